@@ -1,0 +1,53 @@
+// Classes as values: their names, makers that can be compared, and making by name.
+#pragma once
+
+#include <functional>
+#include <string>
+#include <typeindex>
+#include <typeinfo>
+
+#include "util/Ref.h"
+
+namespace util {
+
+class Object;
+
+std::string ClassName(std::type_index type);  // "larch::FeedScreen"
+template <class T>
+std::string ClassName() {
+  return ClassName(std::type_index(typeid(T)));
+}
+template <class T>
+requires std::is_polymorphic_v<T> std::string ClassName(const T& object) {
+  return ClassName(std::type_index(typeid(object)));
+}
+
+template <class T>
+std::type_index TypeOf(const T& object) {  // exact: a subclass never equals its base
+  return typeid(object);
+}
+
+// Makes objects of one class; two are equal when their classes are.
+struct Factory {
+  std::type_index id = typeid(void);
+  std::function<Ref<Object>()> make;
+
+  explicit operator bool() const { return bool(make); }
+  friend bool operator==(const Factory& a, const Factory& b) { return a.id == b.id; }
+};
+
+template <class T>
+Factory Class() {
+  return {typeid(T), [] { return Ref<Object>(Make<T>()); }};
+}
+
+// The classes that are made by name, filled by main().
+void RegisterClass(const Factory& factory);
+template <class T>
+void Register() {
+  RegisterClass(Class<T>());
+}
+const Factory* FindClass(const std::string& name);
+Ref<Object> MakeByName(const std::string& name);  // throws for an unknown name
+
+}  // namespace util

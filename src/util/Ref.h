@@ -1,0 +1,60 @@
+// References: who owns an object, who only looks at it, and how it is made.
+//
+// Everything with identity is held by Ref<T> and made by Make<T>(...), which runs the constructor and
+// then Construct(). An access through an empty Ref throws, so the next boundary logs it and play goes on.
+#pragma once
+
+#include <memory>
+#include <stdexcept>
+#include <type_traits>
+#include <utility>
+
+namespace util {
+
+struct NullError : std::logic_error {
+  using std::logic_error::logic_error;
+};
+
+[[noreturn]] void ThrowNull(const char* function);
+
+template <class T>
+struct Ref : std::shared_ptr<T> {
+  Ref(std::nullptr_t = nullptr) {}
+  template <class U>
+  requires std::is_convertible_v<U*, T*> Ref(std::shared_ptr<U> p) : std::shared_ptr<T>(std::move(p)) {}
+
+  T& operator*() const {
+    if (!this->get()) ThrowNull(__PRETTY_FUNCTION__);
+    return *this->get();
+  }
+  T* operator->() const { return &**this; }
+};
+
+template <class T>
+struct Weak : std::weak_ptr<T> {
+  using std::weak_ptr<T>::weak_ptr;
+  Ref<T> lock() const { return std::weak_ptr<T>::lock(); }
+};
+
+class Object;
+
+template <class T, class... Args>
+Ref<T> Make(Args&&... args) {
+  Ref<T> made = std::make_shared<T>(std::forward<Args>(args)...);
+  if constexpr (std::is_base_of_v<Object, T>) static_cast<Object&>(*made).Construct();
+  return made;
+}
+
+// A Ref to oneself; throws in a constructor and in a destructor.
+template <class T>
+Ref<T> RefTo(T* self) {
+  return std::static_pointer_cast<T>(self->shared_from_this());
+}
+
+// The same object seen as a T, null when it is none.
+template <class T, class U>
+Ref<T> As(const Ref<U>& object) {
+  return std::dynamic_pointer_cast<T>(object);
+}
+
+}  // namespace util

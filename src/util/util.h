@@ -1,0 +1,26 @@
+// The project's own small language, precompiled for every floor above.
+//
+//   Ref, Make, Object    who owns what, and how it begins and ends
+//   Signal, Connection   events
+//   Context              one player's static state
+//   Var, Properties      values of any kind, properties by name
+//   Class                classes as values
+//   Log, Guard           the log, and steps whose failure goes no further
+//   Number, Text, Date, Bytes, SortBy
+#pragma once
+
+#include "util/Bytes.h"
+#include "util/Class.h"
+#include "util/Context.h"
+#include "util/Date.h"
+#include "util/InstanceCounter.h"
+#include "util/Log.h"
+#include "util/Machine.h"
+#include "util/Number.h"
+#include "util/Object.h"
+#include "util/Properties.h"
+#include "util/Ref.h"
+#include "util/Signal.h"
+#include "util/Sort.h"
+#include "util/Text.h"
+#include "util/Var.h"
