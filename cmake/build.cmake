@@ -26,9 +26,12 @@ if(SANITIZE)
   add_link_options(-fsanitize=address,undefined)
 endif()
 
-function(precompile TARGET)
-  if(TARGET util AND NOT TARGET util-pch-owner)
-    target_precompile_headers(${TARGET} PRIVATE ${CMAKE_SOURCE_DIR}/src/util/util.h)
+# One precompiled header serves all.
+function(precompile NAME)
+  if(NAME STREQUAL util)
+    target_precompile_headers(util PRIVATE ${CMAKE_SOURCE_DIR}/src/util/util.h)
+  else()
+    target_precompile_headers(${NAME} REUSE_FROM util)
   endif()
 endfunction()
 

@@ -6,11 +6,9 @@
 #include <typeindex>
 #include <typeinfo>
 
-#include "util/Ref.h"
+#include "util/Object.h"
 
 namespace util {
-
-class Object;
 
 std::string ClassName(std::type_index type);  // "larch::FeedScreen"
 template <class T>

@@ -48,6 +48,14 @@ class Object : public std::enable_shared_from_this<Object> {
   bool fIsDisposed = false;
 };
 
+// Runs the constructor and then Construct().
+template <class T, class... Args>
+Ref<T> Make(Args&&... args) {
+  Ref<T> made = std::make_shared<T>(std::forward<Args>(args)...);
+  if constexpr (std::is_base_of_v<Object, T>) static_cast<Object&>(*made).Construct();
+  return made;
+}
+
 // A callback for a store, timer or loader that does nothing once its owner is gone or disposed.
 template <class Owner, class F>
 auto WhileAlive(Owner* owner, F callback) {

@@ -1,7 +1,5 @@
-// References: who owns an object, who only looks at it, and how it is made.
-//
-// Everything with identity is held by Ref<T> and made by Make<T>(...), which runs the constructor and
-// then Construct(). An access through an empty Ref throws, so the next boundary logs it and play goes on.
+// References: who owns an object and who only looks at it. An access through an empty Ref throws, so the next
+// boundary logs it and play goes on.
 #pragma once
 
 #include <memory>
@@ -35,15 +33,6 @@ struct Weak : std::weak_ptr<T> {
   using std::weak_ptr<T>::weak_ptr;
   Ref<T> lock() const { return std::weak_ptr<T>::lock(); }
 };
-
-class Object;
-
-template <class T, class... Args>
-Ref<T> Make(Args&&... args) {
-  Ref<T> made = std::make_shared<T>(std::forward<Args>(args)...);
-  if constexpr (std::is_base_of_v<Object, T>) static_cast<Object&>(*made).Construct();
-  return made;
-}
 
 // A Ref to oneself; throws in a constructor and in a destructor.
 template <class T>

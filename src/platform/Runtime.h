@@ -1,0 +1,99 @@
+// One player's machine: the turn loop with its clocks, timers and frames.
+//
+// Everything runs on one thread, in turns: freeze the time → outside events in order of arrival → due
+// timers → display ticks of exactly 1/60 s → one drawing → let go of what was removed or disposed.
+// Nothing calls back inside the call that started it. A host calls turn(); tests and scripts drive time
+// with advance().
+#pragma once
+
+#include <functional>
+#include <map>
+#include <random>
+#include <vector>
+
+#include "platform/FrameClock.h"
+#include "util/util.h"
+
+namespace platform {
+
+using namespace util;
+
+// Where outside events come from: the network, sound, a page.
+class Source {
+ public:
+  virtual ~Source() = default;
+  virtual void poll(int waitMs) = 0;  // posts what has arrived; waits at most so long when nothing has
+  virtual bool holdsTime() const { return false; }  // driven time stands still meanwhile
+};
+
+class Runtime {
+ public:
+  Runtime();
+  Runtime(const Runtime&) = delete;
+  ~Runtime();
+  static Runtime& Current() { return Context::Of<Runtime>(); }
+
+  // Frozen for the turn. The counter begins at 0 and never goes back; the wall clock may.
+  int64_t counterMs() const { return fCounter; }
+  int64_t wallMs() const { return fWall; }
+  void setWallMs(int64_t ms) { fWall = ms; }
+  void setUtcOffset(std::function<int64_t(int64_t utcMs)> offset);  // the time zone
+  double random() { return fRandom() / 4294967296.0; }              // [0, 1)
+  void seed(uint32_t seed) { fRandom.seed(seed); }
+
+  // Timers run once, in order of due time, then of arming, never inside the call that armed them.
+  uint32_t setTimeout(int64_t ms, std::function<void()> callback);
+  void clearTimeout(uint32_t handle);  // harmless for 0, fired and unknown handles
+  size_t pendingTimers() const { return fTimers.size(); }
+
+  // An outside event, delivered in the next turn.
+  void post(std::function<void()> event) { fEvents.push_back(std::move(event)); }
+  void addSource(const Ref<Source>& source) { fSources.push_back(source); }
+
+  FrameClock& frames() { return fFrames; }
+  Signal<> onFrame;  // every tick, also while the display is stopped
+  Signal<> onTick;   // every tick of the display, before the frame clock
+  Signal<> onDraw;   // once a turn in which the display ticked
+  Signal<const std::string&> onUncaughtError;
+
+  // A stopped display neither ticks nor draws; timers and answers go on.
+  void stopDisplay() { fIsDisplayRunning = false; }
+  void startDisplay() { fIsDisplayRunning = true; }
+  bool isDisplayRunning() const { return fIsDisplayRunning; }
+  // A paused runtime delivers window events only; overdue timers run on resume.
+  void pause() { fIsPaused = true; }
+  void resume() { fIsPaused = false; }
+  void postWindowEvent(std::function<void()> event) { fWindowEvents.push_back(std::move(event)); }
+
+  // For hosts. `ticks` is false while no frames are wanted, as in a hidden browser tab.
+  void turn(int64_t counterMs, int64_t wallMs, bool ticks = true);
+  int64_t msToNextTimer() const;  // at most 1000
+  void pollSources(int waitMs);
+
+  // For tests and scripts: moves both clocks and runs the turns in between. Time stands still while a
+  // request is on its way to a server on this machine.
+  void advance(int64_t ms);
+
+ private:
+  void Deliver(const std::function<void()>& callback);
+  void RunTimers();
+  void Tick();
+  void WaitForSources();
+  int TakeDueTicks();
+
+  struct Timer {
+    uint32_t handle;
+    std::function<void()> callback;
+  };
+  std::multimap<int64_t, Timer> fTimers;  // by due time; equal ones keep their order
+  std::map<uint32_t, std::multimap<int64_t, Timer>::iterator> fByHandle;
+  std::vector<std::function<void()>> fEvents, fWindowEvents;
+  std::vector<Weak<Source>> fSources;
+  FrameClock fFrames;
+  std::mt19937 fRandom;
+  int64_t fCounter = 0, fWall = 0, fTicksDone = 0;
+  uint32_t fLastHandle = 0;
+  bool fIsDisplayRunning = true, fIsPaused = false;
+};
+
+}  // namespace platform

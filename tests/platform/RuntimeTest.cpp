@@ -1,0 +1,155 @@
+#include "platform/Runtime.h"
+
+#include <gtest/gtest.h>
+
+#include "platform/Timer.h"
+#include "platform/Tween.h"
+
+using namespace platform;
+
+struct Journal {
+  std::string text;
+  auto Writes(const char* word) {
+    return [this, word] { text += word; };
+  }
+};
+
+TEST(Runtime, ATurnGoesFromEventsOverTimersAndTicksToTheDrawing) {
+  Runtime& runtime = Runtime::Current();
+  Journal journal;
+  Connection a = runtime.onFrame.add(journal.Writes("frame ")),
+             b = runtime.onDraw.add(journal.Writes("draw"));
+  runtime.setTimeout(17, journal.Writes("timer "));
+  runtime.post(journal.Writes("event "));
+  runtime.turn(17, 17);
+  EXPECT_EQ("event timer frame draw", journal.text);
+}
+
+TEST(Runtime, TimersFireInOrderOfDueTimeThenOfArming) {
+  Runtime& runtime = Runtime::Current();
+  Journal journal;
+  runtime.setTimeout(30, journal.Writes("c"));
+  runtime.setTimeout(20, journal.Writes("a"));
+  const uint32_t never = runtime.setTimeout(20, journal.Writes("never"));
+  runtime.setTimeout(20, [&] {
+    journal.text += "b";
+    runtime.setTimeout(0, journal.Writes("(later turn)"));
+  });
+  runtime.clearTimeout(never);
+  runtime.turn(40, 40);
+  EXPECT_EQ("abc", journal.text);
+  runtime.turn(41, 41);
+  EXPECT_EQ("abc(later turn)", journal.text);
+}
+
+TEST(Runtime, SixtyTicksASecondWhateverTheTurns) {
+  for (const int step : {1, 7, 16, 33, 60}) {
+    Context context;
+    Context::Use use(context);
+    Machine::Current().debugLine = [](const std::string&) {};
+    Runtime& runtime = Runtime::Current();
+    int ticks = 0;
+    Connection c = runtime.onFrame.add([&] { ++ticks; });
+    for (int64_t ms = step; ms <= 4200; ms += step) runtime.turn(ms, ms);
+    EXPECT_NEAR(252, ticks, 3) << step;
+    runtime.turn(10000, 10000);  // a stall is not made up for
+    EXPECT_NEAR(256, ticks, 3) << step;
+  }
+}
+
+TEST(Runtime, AnErrorEndsItsCallbackOnly) {
+  Runtime& runtime = Runtime::Current();
+  Journal journal;
+  runtime.post([] { throw std::runtime_error("broken"); });
+  runtime.post(journal.Writes("next"));
+  runtime.advance(1);
+  EXPECT_EQ("next", journal.text);
+  EXPECT_EQ("UncaughtError=broken", Log::Entries().at(0).Message);
+}
+
+TEST(Runtime, WhatWasDisposedLivesUntilTheTurnEnds) {
+  struct Popup : Object {
+    explicit Popup(bool& gone) : fGone(gone) {}
+    ~Popup() override { fGone = true; }
+    bool& fGone;
+  };
+  bool gone = false;
+  Runtime& runtime = Runtime::Current();
+  runtime.post([&] {
+    Context::HoldForTurn(Make<Popup>(gone));
+    EXPECT_FALSE(gone);
+  });
+  runtime.advance(1);
+  EXPECT_TRUE(gone);
+}
+
+TEST(Runtime, APausedOneCatchesUpWithItsTimersOnce) {
+  Runtime& runtime = Runtime::Current();
+  int ticks = 0;
+  Timer timer(100);
+  Connection c = timer.onTick.add([&] { ++ticks; });
+  timer.start();
+  runtime.pause();
+  runtime.turn(5000, 5000);
+  EXPECT_EQ(0, ticks);
+  runtime.postWindowEvent([&] { runtime.resume(); });
+  runtime.turn(6000, 6000);
+  EXPECT_EQ(1, ticks);
+  runtime.advance(250);
+  EXPECT_EQ(3, ticks);
+}
+
+struct Runner : Object, Animatable {
+  explicit Runner(std::function<void()> step) : fStep(std::move(step)) {}
+  void advanceTime(double) override { fStep(); }
+  std::function<void()> fStep;
+};
+
+TEST(FrameClock, MembersJoinAndLeaveDuringTheWalk) {
+  FrameClock& frames = Runtime::Current().frames();
+  Journal journal;
+  Ref<Runner> second = Make<Runner>(journal.Writes("second")), late = Make<Runner>(journal.Writes("late "));
+  Ref<Runner> newcomer = Make<Runner>(journal.Writes("new "));
+  Ref<Runner> first = Make<Runner>([&] {
+    frames.remove(*second);
+    frames.add(newcomer);
+    frames.add(newcomer);
+    journal.text += "first ";
+  });
+  frames.addLate(late);
+  frames.add(first);
+  frames.add(second);
+  Runtime::Current().turn(17, 17);
+  EXPECT_EQ("first late ", journal.text);
+  Runtime::Current().turn(34, 34);
+  EXPECT_EQ("first late first new late ", journal.text);
+}
+
+struct Ball : Object {
+  double x() const { return fX; }
+  void setX(double x) { fX = x; }
+  double fX = 10;
+};
+
+TEST(Tween, EndsExactlyAndThenSaysSo) {
+  const Ref<Ball> ball = Make<Ball>();
+  double atEnd = 0;
+  const Ref<Tween> tween = Tween::Start(0.5, Easing::LINEAR)->move(ball, &Ball::x, &Ball::setX, 20.1);
+  tween->onComplete = [&] { atEnd = ball->x(); };
+  ball->setX(0);  // start values are read at the first tick
+  Runtime::Current().advance(250);
+  EXPECT_NEAR(10.05, ball->x(), 0.4);
+  Runtime::Current().advance(251);
+  EXPECT_EQ(20.1, atEnd);
+  EXPECT_FALSE(tween->isRunning());
+}
+
+TEST(Tween, WithoutItsTargetEndsSilently) {
+  Ref<Ball> ball = Make<Ball>();
+  bool completed = false;
+  Tween::Start(0.1)->move(ball, &Ball::x, &Ball::setX, 20)->onComplete = [&] { completed = true; };
+  ball = nullptr;
+  Runtime::Current().advance(500);
+  EXPECT_FALSE(completed);
+  EXPECT_EQ(0u, Runtime::Current().frames().count());
+}
