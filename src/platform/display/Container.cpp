@@ -1,0 +1,147 @@
+#include "platform/display/Container.h"
+
+#include "platform/display/Painter.h"
+#include "platform/display/Stage.h"
+
+namespace platform {
+
+Container::~Container() {
+  for (const Ref<DisplayObject>& child : fChildren) child->fParent = nullptr;
+}
+
+int Container::indexOf(const DisplayObject& child) const {
+  if (child.fParent != this) return -1;
+  for (size_t i = fChildren.size(); i-- > 0;)
+    if (fChildren[i].get() == &child) return int(i);
+  return -1;
+}
+
+bool Container::contains(const DisplayObject& object) const {
+  for (const DisplayObject* o = &object; o; o = o->fParent)
+    if (o == this) return true;
+  return false;
+}
+
+void Container::setChildIndex(const Ref<DisplayObject>& child, int index) {
+  const int from = indexOf(*child);
+  if (from < 0) throw std::invalid_argument("Not a child of this container");
+  const Ref<DisplayObject> kept = child;  // the argument may be the very entry that moves
+  fChildren.erase(fChildren.begin() + from);
+  fChildren.insert(fChildren.begin() + std::clamp(index, 0, numChildren()), kept);
+  Changed();
+}
+
+void Container::addChildAt(const Ref<DisplayObject>& child, int index) {
+  if (index < 0 || index > numChildren()) throw std::out_of_range("Invalid child index");
+  if (child->fParent == this) return setChildIndex(child, index);
+  const Ref<DisplayObject> added = child;
+  if (const Container* inside = dynamic_cast<const Container*>(added.get());
+      inside && inside->contains(*this))
+    throw std::invalid_argument("An object cannot be added as a child to itself or one of its children");
+  added->removeFromParent();
+  fChildren.insert(fChildren.begin() + std::min(index, numChildren()), added);
+  added->fParent = this;
+  Changed();
+  Announce(added);
+}
+
+// A snapshot, so that what is added meanwhile is notified by its own addition only.
+static void Collect(const Ref<DisplayObject>& object, std::vector<Ref<DisplayObject>>& all) {
+  all.push_back(object);
+  if (const Container* container = dynamic_cast<const Container*>(object.get()))
+    for (const Ref<DisplayObject>& child : container->children()) Collect(child, all);
+}
+
+static bool IsOnStage(const DisplayObject& object) { return object.stage().get() != nullptr; }
+
+void Container::Announce(const Ref<DisplayObject>& added) {
+  for (Ref<DisplayObject> heard = added; heard; heard = heard->parent()) heard->onAdded.dispatch(*added);
+  if (!IsOnStage(*added)) return;
+  std::vector<Ref<DisplayObject>> arrived;
+  Collect(added, arrived);
+  for (const Ref<DisplayObject>& object : arrived)
+    if (IsOnStage(*object)) object->onAddedToStage.dispatch();
+}
+
+void Container::removeChild(const Ref<DisplayObject>& child, bool dispose) {
+  if (!child || child->fParent != this) return;
+  const Ref<DisplayObject> removed = child;
+  Context::HoldForTurn(removed);
+  if (IsOnStage(*this)) {
+    std::vector<Ref<DisplayObject>> leaving;
+    Collect(removed, leaving);
+    for (const Ref<DisplayObject>& object : leaving) object->onRemovedFromStage.dispatch();
+  }
+  const int index = indexOf(*removed);  // a listener may have removed it already
+  if (index >= 0) {
+    fChildren.erase(fChildren.begin() + index);
+    removed->fParent = nullptr;
+    Changed();
+  }
+  if (dispose) removed->dispose();
+}
+
+void Container::removeChildren(bool dispose) {
+  while (!fChildren.empty()) removeChild(fChildren.back(), dispose);
+}
+
+void Container::setClipRect(std::optional<Rect> rect) {
+  if (fClipRect == rect) return;
+  fClipRect = rect;
+  Changed();
+}
+
+Rect Container::getBounds(const DisplayObject* space) const {
+  const Matrix matrix = getMatrix(space);
+  Rect all;
+  bool isFirst = true;
+  for (const Ref<DisplayObject>& child : fChildren) {
+    const Rect one = child->getBounds(space);
+    all = isFirst ? one : all.united(one);
+    isFirst = false;
+  }
+  if (isFirst) return {matrix.tx, matrix.ty, 0, 0};
+  return fClipRect ? all.intersection(matrix.boundsOf(*fClipRect)) : all;
+}
+
+Ref<DisplayObject> Container::hitTest(const Point& local, bool forTouch) {
+  if (forTouch && !(visible() && touchable())) return nullptr;
+  if (fClipRect && !fClipRect->contains(local)) return nullptr;
+  for (size_t i = fChildren.size(); i-- > 0;) {
+    const Ref<DisplayObject>& child = fChildren[i];
+    if (Ref<DisplayObject> hit = child->hitTest(child->matrix().inverted().apply(local), forTouch))
+      return hit;
+  }
+  return nullptr;
+}
+
+void Container::dispose() {
+  if (isDisposed()) return;
+  DisplayObject::dispose();
+  for (const Ref<DisplayObject>& child : std::vector(fChildren)) child->dispose();
+}
+
+void Container::render(Painter& painter) {
+  for (const Ref<DisplayObject>& child : fChildren) painter.draw(*child);
+}
+
+void Stage::resize(double width, double height) {
+  if (width == fWidth && height == fHeight) return;
+  fWidth = width;
+  fHeight = height;
+  Changed();
+  onResize.dispatch();
+}
+
+void Stage::setColour(uint32_t rgb) {
+  fColour = rgb;
+  Changed();
+}
+
+Ref<DisplayObject> Stage::hitTest(const Point& local, bool forTouch) {
+  if (forTouch && !(visible() && touchable())) return nullptr;
+  Ref<DisplayObject> hit = Container::hitTest(local, forTouch);
+  return hit ? hit : RefTo(this);
+}
+
+}  // namespace platform

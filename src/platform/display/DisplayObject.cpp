@@ -1,0 +1,146 @@
+#include "platform/display/DisplayObject.h"
+
+#include "platform/display/Filter.h"
+#include "platform/display/Stage.h"
+
+namespace platform {
+
+DisplayObject::~DisplayObject() = default;
+
+static double Measure(double natural, double wanted) { return natural != 0 ? wanted / natural : 1; }
+
+double DisplayObject::width() const { return bounds().width; }
+double DisplayObject::height() const { return bounds().height; }
+void DisplayObject::setWidth(double value) {
+  setScaleX(1);
+  setScaleX(Measure(DisplayObject::width(), value));
+}
+void DisplayObject::setHeight(double value) {
+  setScaleY(1);
+  setScaleY(Measure(DisplayObject::height(), value));
+}
+
+void DisplayObject::setAlpha(double value) {
+  fAlpha = float(std::clamp(value, 0.0, 1.0));
+  Changed();
+}
+
+void DisplayObject::setVisible(bool value) {
+  if (fVisible != value) Changed();
+  fVisible = value;
+}
+
+void DisplayObject::setBlendMode(BlendMode value) {
+  fBlendMode = value;
+  Changed();
+}
+
+void DisplayObject::setFilter(Ref<Filter> value) {
+  fFilter = std::move(value);
+  Changed();
+}
+
+Ref<Container> DisplayObject::parent() const { return fParent ? RefTo(fParent) : nullptr; }
+
+Ref<DisplayObject> DisplayObject::root() const {
+  const DisplayObject* top = this;
+  while (top->fParent) top = top->fParent;
+  return RefTo(const_cast<DisplayObject*>(top));
+}
+
+Ref<Stage> DisplayObject::stage() const {
+  const DisplayObject* top = this;
+  while (top->fParent) top = top->fParent;
+  return dynamic_cast<const Stage*>(top) ? RefTo(const_cast<Stage*>(static_cast<const Stage*>(top)))
+                                         : nullptr;
+}
+
+void DisplayObject::removeFromParent(bool dispose) {
+  if (fParent)
+    RefTo(fParent)->removeChild(RefTo(this), dispose);
+  else if (dispose)
+    this->dispose();
+}
+
+const Matrix& DisplayObject::matrix() const {
+  if (!fIsMatrixOld) return fMatrix;
+  fIsMatrixOld = false;
+  Matrix& m = fMatrix;
+  if (fRotation == 0 && fSkewX == 0 && fSkewY == 0) {
+    m = {fScaleX, 0, 0, fScaleY, fX - fPivotX * fScaleX, fY - fPivotY * fScaleY};
+    return m;
+  }
+  const double ofX = fRotation + fSkewY, ofY = fRotation + fSkewX;
+  m.a = fScaleX * std::cos(ofX);
+  m.b = fScaleX * std::sin(ofX);
+  m.c = -fScaleY * std::sin(ofY);
+  m.d = fScaleY * std::cos(ofY);
+  m.tx = fX - fPivotX * m.a - fPivotY * m.c;
+  m.ty = fY - fPivotX * m.b - fPivotY * m.d;
+  return m;
+}
+
+static Matrix ToTop(const DisplayObject* object, const DisplayObject* stopAt, bool& hasStopped) {
+  Matrix all;
+  for (Ref<Container> next; object != stopAt; object = next.get()) {
+    next = object->parent();
+    if (!next) return all;
+    all = all * object->matrix();
+  }
+  hasStopped = true;
+  return all;
+}
+
+Matrix DisplayObject::getMatrix(const DisplayObject* space) const {
+  bool isAncestor = false;
+  const Matrix own = ToTop(this, space, isAncestor);
+  if (isAncestor || !space) return own;
+  return own * ToTop(space, nullptr, isAncestor).inverted();
+}
+
+Rect DisplayObject::getBounds(const DisplayObject* space) const {
+  return getMatrix(space).boundsOf(ownBounds());
+}
+
+Rect DisplayObject::bounds() const {
+  return fParent ? getBounds(fParent) : matrix().boundsOf(getBounds(this));
+}
+
+Point DisplayObject::localToGlobal(const Point& local) const { return getMatrix(nullptr).apply(local); }
+Point DisplayObject::globalToLocal(const Point& global) const {
+  return getMatrix(nullptr).inverted().apply(global);
+}
+
+Ref<DisplayObject> DisplayObject::hitTest(const Point& local, bool forTouch) {
+  if (forTouch && !(visible() && touchable())) return nullptr;
+  return ownBounds().contains(local) ? RefTo(this) : nullptr;
+}
+
+void DisplayObject::dispose() {
+  if (isDisposed()) return;
+  Context::HoldForTurn(RefTo(this));
+  removeFromParent();
+  Object::dispose();
+  onAdded.removeAll();
+  onAddedToStage.removeAll();
+  onRemovedFromStage.removeAll();
+  onTouch.removeAll();
+  fFilter = nullptr;
+}
+
+const Properties& DisplayObject::Table() const {
+  using D = DisplayObject;
+  static const Properties t =
+      Extend(Object::Table(),
+             {Prop("x", &D::x, &D::setX), Prop("y", &D::y, &D::setY), Prop("width", &D::width, &D::setWidth),
+              Prop("height", &D::height, &D::setHeight), Prop("pivotX", &D::pivotX, &D::setPivotX),
+              Prop("pivotY", &D::pivotY, &D::setPivotY), Prop("scaleX", &D::scaleX, &D::setScaleX),
+              Prop("scaleY", &D::scaleY, &D::setScaleY), Prop("rotation", &D::rotation, &D::setRotation),
+              Prop("alpha", &D::alpha, &D::setAlpha), Prop("visible", &D::visible, &D::setVisible),
+              Prop("touchable", &D::touchable, &D::setTouchable), Prop("name", &D::name, &D::setName),
+              Prop("useHandCursor", &D::useHandCursor, &D::setUseHandCursor),
+              Prop("HelperId", &Object::HelperId, &Object::SetHelperId)});
+  return t;
+}
+
+}  // namespace platform

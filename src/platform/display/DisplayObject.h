@@ -1,0 +1,128 @@
+// Everything that can be seen: a place in the tree of the stage, with position, size, rotation, alpha and
+// touch.
+//
+// Width and height read the bounds in the parent's space; written, they set the scale. Rotation and mirrored
+// scales act about the pivot. Touchable is who is visible and has the flag, never a question of alpha.
+#pragma once
+
+#include <string>
+
+#include "platform/display/Geometry.h"
+#include "util/util.h"
+
+namespace platform {
+
+using namespace util;
+
+class Container;
+class Filter;
+class Painter;
+class Stage;
+class TouchEvent;
+
+enum class BlendMode : uint8_t { NORMAL, ADD, ERASE, NONE };
+
+class DisplayObject : public Object {
+ public:
+  ~DisplayObject() override;
+
+  double x() const { return fX; }
+  double y() const { return fY; }
+  virtual void setX(double value) { Set(fX, value); }
+  virtual void setY(double value) { Set(fY, value); }
+  virtual double width() const;
+  virtual double height() const;
+  virtual void setWidth(double value);
+  virtual void setHeight(double value);
+  double pivotX() const { return fPivotX; }
+  double pivotY() const { return fPivotY; }
+  void setPivotX(double value) { Set(fPivotX, value); }
+  void setPivotY(double value) { Set(fPivotY, value); }
+  double scaleX() const { return fScaleX; }
+  double scaleY() const { return fScaleY; }
+  virtual void setScaleX(double value) { Set(fScaleX, value); }
+  virtual void setScaleY(double value) { Set(fScaleY, value); }
+  double skewX() const { return fSkewX; }
+  double skewY() const { return fSkewY; }
+  void setSkewX(double value) { Set(fSkewX, value); }
+  void setSkewY(double value) { Set(fSkewY, value); }
+  double rotation() const { return fRotation; }  // radians, positive = clockwise
+  void setRotation(double value) { Set(fRotation, value); }
+
+  double alpha() const { return fAlpha; }
+  virtual void setAlpha(double value);
+  bool visible() const { return fVisible; }
+  virtual void setVisible(bool value);
+  bool touchable() const { return fTouchable; }
+  virtual void setTouchable(bool value) { fTouchable = value; }
+  bool useHandCursor() const { return fUseHandCursor; }
+  void setUseHandCursor(bool value) { fUseHandCursor = value; }
+  BlendMode blendMode() const { return fBlendMode; }
+  void setBlendMode(BlendMode value);
+  const std::string& name() const { return fName; }
+  void setName(std::string value) { fName = std::move(value); }
+  const Ref<Filter>& filter() const { return fFilter; }
+  void setFilter(Ref<Filter> value);
+
+  // Where it stands in the tree; null off the tree and off the stage.
+  Ref<Container> parent() const;
+  Ref<DisplayObject> root() const;  // the topmost ancestor, itself when it has none
+  Ref<Stage> stage() const;
+  void removeFromParent(bool dispose = false);
+
+  // Into the space of any other object of the same tree; null means the topmost ancestor's.
+  const Matrix& matrix() const;  // into the parent's space
+  virtual Matrix getMatrix(const DisplayObject* space) const;
+  virtual Rect getBounds(const DisplayObject* space) const;
+  Rect bounds() const;  // in the parent's space
+  virtual Point localToGlobal(const Point& local) const;
+  virtual Point globalToLocal(const Point& global) const;
+
+  // The topmost object at a point, null when there is none. For a touch, invisible and untouchable ones let
+  // it through.
+  virtual Ref<DisplayObject> hitTest(const Point& local, bool forTouch = false);
+
+  // "Added" is heard once by the added object and each of its ancestors, the stage last; then whoever has
+  // come to the stage hears "added to stage". "Removed from stage" comes while the object still has its
+  // parent.
+  Signal<DisplayObject&> onAdded;
+  Signal<> onAddedToStage, onRemovedFromStage;
+  Signal<TouchEvent&> onTouch;
+
+  void dispose() override;
+  const Properties& Table() const override;
+
+  // Draws into the painter, which already holds this object's matrix and alpha.
+  virtual void render(Painter& painter) = 0;
+
+  // Counts every change that can be seen, so that a picture in which nothing changed isn't drawn again.
+  static uint64_t Changes() { return fChanges; }
+  static void Changed() { ++fChanges; }
+
+ protected:
+  virtual Rect ownBounds() const { return {}; }  // in own coordinates
+
+ private:
+  friend class Container;
+  void Set(double& field, double value) {
+    if (field == value) return;
+    field = value;
+    fIsMatrixOld = true;
+    Changed();
+  }
+
+  static inline constinit thread_local uint64_t fChanges = 0;
+
+  Container* fParent = nullptr;
+  mutable Matrix fMatrix;
+  double fX = 0, fY = 0, fPivotX = 0, fPivotY = 0, fScaleX = 1, fScaleY = 1, fSkewX = 0, fSkewY = 0,
+         fRotation = 0;
+  float fAlpha = 1;
+  BlendMode fBlendMode = BlendMode::NORMAL;
+  bool fVisible = true, fTouchable = true, fUseHandCursor = false;
+  mutable bool fIsMatrixOld = false;
+  Ref<Filter> fFilter;
+  std::string fName;
+};
+
+}  // namespace platform
