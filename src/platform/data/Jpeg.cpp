@@ -1,8 +1,7 @@
-// clang-format off: jpeglib.h leaves these two to us.
-#include <jpeglib.h>
 #include <cstdio>
 #include <cstdlib>
-// clang-format on
+
+#include <jpeglib.h>  // leaves the includes above to us
 
 #include <algorithm>
 #include <span>
