@@ -1,0 +1,98 @@
+#include "base/ListCollection.h"
+
+#include <gtest/gtest.h>
+
+#include "base/DataSource.h"
+
+using namespace base;
+
+template <class T>
+static std::string Items(const Ref<std::vector<T>>& items) {
+  Vars all;
+  for (const T& item : *items) all.push_back(ToVar(item));
+  return ToText(Var(Make<Vars>(all)));
+}
+
+TEST(ListCollection, ChangesTheCallersVectorAndSaysWhatItDid) {
+  const auto items = Make<std::vector<std::string>>(std::vector<std::string>{"a", "b"});
+  const auto list = Make<ListCollection>(items);
+  std::string heard;
+  const auto hear = [&](Signal<ListCollection&, int>& signal, std::string name) {
+    list->Keep(
+        signal.add([&heard, name](ListCollection&, int at) { heard += name + std::to_string(at) + " "; }));
+  };
+  list->Keep(list->OnReset.add([&] { heard += "reset "; }));
+  list->Keep(list->OnChange.add([&] { heard += "change "; }));
+  hear(list->OnAdd, "add");
+  hear(list->OnRemove, "remove");
+  hear(list->OnReplace, "replace");
+  hear(list->OnItemUpdate, "update");
+
+  const struct {
+    std::function<void()> step;
+    std::string items, heard;
+  } steps[] = {
+      {[&] { list->Push("c"); }, "a,b,c", "change add2 "},
+      {[&] { list->Unshift("z"); }, "z,a,b,c", "change add0 "},
+      {[&] { list->RemoveItem("b"); }, "z,a,c", "change remove2 "},
+      {[&] { list->RemoveItem("b"); }, "z,a,c", ""},
+      {[&] { list->SetItemAt("x", 1); }, "z,x,c", "replace1 change "},
+      {[&] { list->UpdateItemAt(2); }, "z,x,c", "update2 "},
+      {[&] { EXPECT_EQ(Var("c"), list->Pop()); }, "z,x", "change remove2 "},
+      {[&] { EXPECT_THROW(list->AddItemAt("y", 3), std::out_of_range); }, "z,x", ""},
+      {[&] { list->SetData(ListOf(items)); }, "z,x", ""},
+      {[&] { list->SetData(ListOf(Vars{1})); }, "z,x", "reset change "},
+  };
+  for (const auto& [step, want, says] : steps) {
+    heard.clear();
+    step();
+    EXPECT_EQ(want, Items(items));
+    EXPECT_EQ(says, heard);
+  }
+}
+
+TEST(ListCollection, GivesTheLastItemPastItsEnd) {
+  const auto list = Make<ListCollection>(std::vector{5, 6, 7});
+  EXPECT_EQ(Var(7), list->GetItemAt(100));
+  EXPECT_EQ(Var(), list->GetItemAt(-1));
+  EXPECT_EQ(Var(), Make<ListCollection>()->GetItemAt(0));
+}
+
+TEST(ListCollection, FitsItemsToNumbers) {
+  const auto numbers = Make<std::vector<int32_t>>(std::vector{1, 2});
+  const auto list = Make<ListCollection>(numbers);
+  list->AddItemAt(2.5, 0);
+  list->SetItemAt(2.5, 1);
+  EXPECT_EQ("2,0,2", Items(numbers));
+  EXPECT_EQ(0, list->GetItemIndex(2.9));
+}
+
+struct Shelf : Object, IListControl {
+  void SetDataProvider(Ref<ListCollection> items) override {
+    if (broken) throw std::logic_error("broken");
+    shown += std::to_string(items->Length()) + " ";
+  }
+  bool broken = false;
+  std::string shown;
+};
+
+TEST(DataSource, FeedsItsLists) {
+  const auto source = Make<DataSource>();
+  const auto always = Make<Shelf>(), once = Make<Shelf>(), broken = Make<Shelf>(), left = Make<Shelf>();
+  int updates = 0;
+  source->Keep(source->OnUpdateBinds.add([&] { ++updates; }));
+  broken->broken = true;
+  for (const auto& shelf : {broken, left, always}) source->Bind(shelf);
+  source->BindOnce(once);
+  source->Unbind(left);
+  EXPECT_EQ(0, updates);
+
+  source->SetData(ListOf(std::vector{1, 2}));
+  source->SetData(nullptr);
+  source->BindOnce(left);
+  EXPECT_EQ("2 0 ", always->shown);
+  EXPECT_EQ("2 ", once->shown);
+  EXPECT_EQ("0 ", left->shown);
+  EXPECT_EQ(3, updates);
+  EXPECT_EQ(2u, Log::Entries().size());
+}
