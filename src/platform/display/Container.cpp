@@ -41,6 +41,7 @@ void Container::addChildAt(const Ref<DisplayObject>& child, int index) {
   added->removeFromParent();
   fChildren.insert(fChildren.begin() + std::min(index, numChildren()), added);
   added->fParent = this;
+  fIsFlattened = false;
   Changed();
   Announce(added);
 }
@@ -118,10 +119,18 @@ Ref<DisplayObject> Container::hitTest(const Point& local, bool forTouch) {
 void Container::dispose() {
   if (isDisposed()) return;
   DisplayObject::dispose();
+  onFlatten.removeAll();
   for (const Ref<DisplayObject>& child : std::vector(fChildren)) child->dispose();
 }
 
+void Container::flatten() {
+  onFlatten.dispatch();
+  fIsFlattened = true;
+}
+
 void Container::render(Painter& painter) {
+  if (fClipRect) painter.clip(*fClipRect);
+  if (painter.isClippedAway()) return;
   for (const Ref<DisplayObject>& child : fChildren) painter.draw(*child);
 }
 

@@ -32,6 +32,13 @@ class Container : public DisplayObject {
   const std::optional<Rect>& clipRect() const { return fClipRect; }
   void setClipRect(std::optional<Rect> rect);
 
+  // A hint that the content will stay for a while. It is drawn from ready quads anyway, so nothing is frozen:
+  // whoever draws lazily listens and gets ready. Adding a child ends it.
+  void flatten();
+  void unflatten() { fIsFlattened = false; }
+  bool isFlattened() const { return fIsFlattened; }
+  Signal<> onFlatten;  // an exception of a listener refuses
+
   Rect getBounds(const DisplayObject* space) const override;
   Ref<DisplayObject> hitTest(const Point& local, bool forTouch = false) override;
   void render(Painter& painter) override;
@@ -41,6 +48,7 @@ class Container : public DisplayObject {
   void Announce(const Ref<DisplayObject>& added);
   std::vector<Ref<DisplayObject>> fChildren;
   std::optional<Rect> fClipRect;
+  bool fIsFlattened = false;
 };
 
 using Sprite = Container;

@@ -7,6 +7,7 @@
 
 #include <string>
 
+#include "platform/display/BlendMode.h"
 #include "platform/display/Geometry.h"
 #include "util/util.h"
 
@@ -19,8 +20,6 @@ class Filter;
 class Painter;
 class Stage;
 class TouchEvent;
-
-enum class BlendMode : uint8_t { NORMAL, ADD, ERASE, NONE };
 
 class DisplayObject : public Object {
  public:
@@ -104,6 +103,7 @@ class DisplayObject : public Object {
 
  private:
   friend class Container;
+  friend class Painter;
   void Set(double& field, double value) {
     if (field == value) return;
     field = value;

@@ -6,6 +6,12 @@
 
 namespace platform {
 
-class Filter : public util::Object {};
+class DisplayObject;
+class Painter;
+
+class Filter : public util::Object {
+ public:
+  virtual void draw(Painter& painter, DisplayObject& object) = 0;  // in the object's place
+};
 
 }  // namespace platform

@@ -43,4 +43,23 @@ struct Matrix {
   friend bool operator==(const Matrix&, const Matrix&) = default;
 };
 
+// A rectangle as matrices leave it: a corner and the two edges that start there.
+struct Patch {
+  float x = 0, y = 0, rightX = 0, rightY = 0, downX = 0, downY = 0;
+
+  Patch() = default;
+  Patch(float left, float top, float width, float height) : x(left), y(top), rightX(width), downY(height) {}
+  Patch in(const Matrix& m) const {
+    const float a = float(m.a), b = float(m.b), c = float(m.c), d = float(m.d);
+    Patch p;
+    p.x = a * x + c * y + float(m.tx);
+    p.y = b * x + d * y + float(m.ty);
+    p.rightX = a * rightX + c * rightY;
+    p.rightY = b * rightX + d * rightY;
+    p.downX = a * downX + c * downY;
+    p.downY = b * downX + d * downY;
+    return p;
+  }
+};
+
 }  // namespace platform

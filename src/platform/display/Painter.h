@@ -1,15 +1,83 @@
-// Walks the tree and turns it into as few draw calls as its textures, blend modes and clips allow.
+// Turns the tree into pictures, with as few draw calls as textures, blend modes and clips allow: up to eight
+// textures share one.
+//
+// Who overrides render() calls draw() for its children and quad() for its own pictures; matrix, alpha, clip
+// and blend mode of the object are in force already.
 #pragma once
 
+#include <vector>
+
 #include "platform/display/DisplayObject.h"
+#include "platform/display/Gpu.h"
+#include "platform/display/Texture.h"
 
 namespace platform {
 
 class Painter {
  public:
-  virtual ~Painter() = default;
-  // Draws an object in its place: its matrix, alpha, blend mode, clip and filter count from here on.
-  virtual void draw(DisplayObject& object) = 0;
+  static Painter& Current() { return Context::Of<Painter>(); }
+  Painter() = default;
+  Painter(const Painter&) = delete;
+
+  void draw(DisplayObject& object);
+
+  // A picture in the drawn object's space.
+  struct Look {
+    uint32_t rgb = 0xFFFFFF;
+    float alpha = 1;
+    bool isSmooth = true;
+  };
+  void quad(const Texture& texture, const TexturePiece& piece, const Look& look);
+  // The same for batches, with a place in the picture.
+  void quad(Page& page, const PagePart& pixels, const Patch& place, const Look& look);
+
+  // From the drawn object's space into pixels of the picture. Moves and clips last until it is drawn.
+  const Matrix& matrix() const { return fState.matrix; }
+  void move(double dx, double dy);  // in pixels
+  void snapToPixels();              // puts the object's origin on a whole pixel
+  void clip(const Rect& rect);      // in the object's space
+  bool isClippedAway() const { return fEffects[fState.effects].clip.width == 0; }
+  void setSaturation(float saturation);  // 0 = grey
+
+  // Whole pictures. Without a GPU nothing is drawn.
+  void setGpu(Ref<Gpu> gpu);
+  const Ref<Gpu>& gpu() const { return fGpu; }
+  struct Target {
+    GpuTexture* texture;  // null = the window
+    int width, height;
+  };
+  // Also while another picture is being drawn.
+  void paint(const Target& target, DisplayObject& object, const Matrix& projection,
+             std::optional<uint32_t> clearTo = {});
+
+  struct Statistics {
+    int drawCalls = 0, quads = 0;
+  };
+  const Statistics& statistics() const { return fStatistics; }  // since the last reset
+  void resetStatistics() { fStatistics = {}; }
+
+ private:
+  struct State {
+    Matrix matrix;
+    float alpha = 1;
+    uint32_t effects = 0;
+  };
+  void SetEffects(const Effects& effects);
+  void Join(Page& page);
+  void CloseCall();
+  void NextCall();
+  void Reserve();
+  void Flush();
+
+  State fState;
+  std::vector<Effects> fEffects;  // of this picture; most objects share the first
+
+  Ref<Gpu> fGpu;
+  Vertex *fNext = nullptr, *fEnd = nullptr, *fFirst = nullptr;  // in the GPU's memory: written, never read
+  std::vector<DrawCall> fCalls;
+  uint32_t fCallEffects = 0, fCallNumber = 0;
+  Target fTarget{};
+  Statistics fStatistics;
 };
 
 }  // namespace platform

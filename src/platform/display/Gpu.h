@@ -1,0 +1,117 @@
+// What drawing asks of the machine: a dozen functions, enough for OpenGL ES 2 and WebGL 1.
+//
+// Pixels are premultiplied, red in the lowest byte, rows from the top. Everything is drawn as quads of four
+// corners, clockwise.
+#pragma once
+
+#include <array>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "platform/display/BlendMode.h"
+#include "util/util.h"
+
+namespace platform {
+
+using namespace util;
+
+// u and v count quarters of a pixel in their lower 14 bits. Above them stand the number of the texture among
+// those of the draw call (two bits of u, one of v), and whether it is drawn without smoothing.
+struct Vertex {
+  float x, y;  // in pixels of the target
+  uint16_t u, v;
+  uint32_t colour;
+};
+
+struct PixelRect {
+  int x = 0, y = 0, width = 0, height = 0;
+  friend bool operator==(const PixelRect&, const PixelRect&) = default;
+};
+
+struct Effects {
+  PixelRect clip;
+  float saturation = 1;  // 0 = grey
+  BlendMode blend = BlendMode::NORMAL;
+  friend bool operator==(const Effects&, const Effects&) = default;
+};
+
+struct DrawCall {
+  static constexpr int kMostTextures = 8;
+  Effects effects;
+  int firstQuad = 0, quads = 0;
+  int textureCount = 0;
+  std::array<uint32_t, kMostTextures> textures{};
+  std::array<float, 2 * kMostTextures> sizes{};  // width and height of each, in pixels
+};
+
+class GpuTexture;
+
+class Gpu {
+ public:
+  static constexpr int kMostQuads = 16384;  // in one reservation
+
+  virtual ~Gpu() { fBin->isClosed = true; }
+  virtual std::string description() const = 0;
+  virtual bool canBeLost() const { return false; }  // with all textures, as browsers do
+
+  virtual void setTarget(const GpuTexture* texture, int width, int height) = 0;  // null = the window
+  virtual void clear(uint32_t colour) = 0;
+  // Memory for quads, to be written in order and never read; draw() sends what stands there.
+  virtual Vertex* reserve(int quads) = 0;
+  virtual void draw(const std::vector<DrawCall>& calls) = 0;
+  // Spreads the alpha of a texture along one direction, over the whole target; gives it a colour.
+  struct Blur {
+    float x, y;  // pixels of the texture
+    uint32_t rgb;
+    float strength;
+  };
+  virtual void blur(const GpuTexture& texture, const Blur& blur) = 0;
+  virtual void read(int width, int height, uint32_t* pixels) = 0;  // from the target, a texture
+
+ protected:
+  friend class GpuTexture;
+  virtual uint32_t MakeTexture(int width, int height) = 0;
+  virtual void Upload(uint32_t texture, int width, int height, const uint32_t* pixels) = 0;
+  virtual void DeleteTexture(uint32_t texture) = 0;
+
+  // Textures may go in the middle of a drawing, or after their GPU: their numbers wait here.
+  struct Bin {
+    std::vector<uint32_t> textures;
+    bool isClosed = false;
+  };
+  void EmptyBin() {
+    for (const uint32_t texture : std::exchange(fBin->textures, {})) DeleteTexture(texture);
+  }
+  void LoseTextures() {
+    fBin->isClosed = true;
+    fBin = Make<Bin>();
+  }
+
+ private:
+  Ref<Bin> fBin = Make<Bin>();
+};
+
+// A picture in GPU memory, which goes with its last holder.
+class GpuTexture {
+ public:
+  GpuTexture(Gpu& gpu, int width, int height)
+      : fGpu(gpu), fBin(gpu.fBin), fId(gpu.MakeTexture(width, height)), fWidth(width), fHeight(height) {}
+  GpuTexture(const GpuTexture&) = delete;
+  ~GpuTexture() {
+    if (!fBin->isClosed) fBin->textures.push_back(fId);
+  }
+  uint32_t id() const { return fId; }
+  int width() const { return fWidth; }
+  int height() const { return fHeight; }
+  bool isLost() const { return fBin->isClosed; }
+  void upload(const uint32_t* pixels) { fGpu.Upload(fId, fWidth, fHeight, pixels); }
+
+ private:
+  Gpu& fGpu;
+  Ref<Gpu::Bin> fBin;
+  uint32_t fId;
+  int fWidth, fHeight;
+};
+
+}  // namespace platform

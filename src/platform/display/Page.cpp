@@ -1,0 +1,78 @@
+#include "platform/display/Page.h"
+
+#include "platform/data/Bitmap.h"
+#include "platform/display/DisplayObject.h"
+#include "platform/display/Texture.h"
+
+namespace platform {
+
+static uint32_t Premultiplied(uint32_t argb) {
+  const uint32_t alpha = argb >> 24;
+  const auto channel = [&](int shift) {
+    const uint32_t product = (argb >> shift & 255) * alpha + 128;
+    return (product + (product >> 8)) >> 8;  // ÷ 255, to the nearest
+  };
+  return alpha << 24 | channel(0) << 16 | channel(8) << 8 | channel(16);
+}
+
+static int Shrunk(int length) { return std::min(length, Texture::kMostPixels); }
+
+Page::Page(const Bitmap& bitmap) : fWidth(Shrunk(bitmap.width())), fHeight(Shrunk(bitmap.height())) {
+  setPixels(bitmap);
+}
+
+// Each pixel of a page that is smaller than its bitmap takes the average of the pixels under it.
+static uint32_t Average(const Bitmap& bitmap, int left, int top, int right, int bottom) {
+  uint32_t sums[4] = {};
+  for (int y = top; y < bottom; ++y)
+    for (int x = left; x < right; ++x) {
+      const uint32_t pixel = Premultiplied(bitmap.row(y)[x]);
+      for (int i = 0; i < 4; ++i) sums[i] += pixel >> 8 * i & 255;
+    }
+  const uint32_t count = uint32_t((right - left) * (bottom - top));
+  uint32_t average = 0;
+  for (int i = 0; i < 4; ++i) average |= (sums[i] + count / 2) / count << 8 * i;
+  return average;
+}
+
+void Page::setPixels(const Bitmap& bitmap) {
+  if (bitmap.pixels().empty()) throw std::invalid_argument("The bitmap's pixels were freed");
+  if (Shrunk(bitmap.width()) != fWidth || Shrunk(bitmap.height()) != fHeight)
+    throw std::invalid_argument("A texture keeps its size");
+  fPixels.resize(size_t(fWidth) * size_t(fHeight));
+  const bool isSmaller = bitmap.width() > fWidth || bitmap.height() > fHeight;
+  const auto column = [&](int x) { return int(int64_t(x) * bitmap.width() / fWidth); };
+  const auto row = [&](int y) { return int(int64_t(y) * bitmap.height() / fHeight); };
+  uint32_t* to = fPixels.data();
+  for (int y = 0; y < fHeight; ++y) {
+    const uint32_t* from = bitmap.row(row(y));
+    for (int x = 0; x < fWidth; ++x)
+      *to++ =
+          isSmaller ? Average(bitmap, column(x), row(y), column(x + 1), row(y + 1)) : Premultiplied(from[x]);
+  }
+  fIsNew = true;
+  ++fVersion;
+  DisplayObject::Changed();
+}
+
+void Page::free() {
+  fIsFree = true;
+  fPixels = {};
+  fOnGpu = nullptr;
+  DisplayObject::Changed();
+}
+
+GpuTexture& Page::on(Gpu& gpu) {
+  if (!fOnGpu || fOnGpu->isLost()) {
+    fOnGpu = Make<GpuTexture>(gpu, fWidth, fHeight);
+    fIsNew = true;
+  }
+  if (fIsNew && !fPixels.empty()) {
+    fOnGpu->upload(fPixels.data());
+    if (!gpu.canBeLost()) fPixels = {};
+  }
+  fIsNew = false;
+  return *fOnGpu;
+}
+
+}  // namespace platform

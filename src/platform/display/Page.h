@@ -1,0 +1,38 @@
+// Pixels in memory, shared by all textures on them.
+#pragma once
+
+#include <vector>
+
+#include "platform/display/Gpu.h"
+
+namespace platform {
+
+class Bitmap;
+
+class Page {
+ public:
+  explicit Page(const Bitmap& bitmap);
+  Page(int width, int height) : fWidth(width), fHeight(height) {}  // to be drawn on
+
+  int width() const { return fWidth; }
+  int height() const { return fHeight; }
+  void setPixels(const Bitmap& bitmap);
+  void free();
+  bool isFree() const { return fIsFree; }
+  uint32_t version() const { return fVersion; }  // counts every change of the pixels
+
+  GpuTexture& on(Gpu& gpu);  // brought there when it isn't
+
+ private:
+  friend class Painter;
+  int fWidth, fHeight;
+  std::vector<uint32_t> fPixels;  // premultiplied, red in the lowest byte; gone once a lasting GPU has them
+  Ref<GpuTexture> fOnGpu;
+  uint32_t fVersion = 0;
+  bool fIsFree = false, fIsNew = true;
+
+  uint32_t fDrawCall = 0;  // the painter's note: in that draw call it has that unit
+  uint16_t fUnitU = 0, fUnitV = 0;
+};
+
+}  // namespace platform

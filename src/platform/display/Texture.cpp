@@ -1,0 +1,97 @@
+#include "platform/display/Texture.h"
+
+#include "platform/data/Bitmap.h"
+#include "platform/display/Page.h"
+
+namespace platform {
+
+Texture::Texture(const Bitmap& bitmap, double scale)
+    : Texture(Make<Page>(bitmap), bitmap.width() / scale, bitmap.height() / scale, scale) {}
+
+Texture::Texture(Ref<Page> page, double width, double height, double scale)
+    : fPage(std::move(page)), fRegion{0, 0, width, height}, fScale(scale), fOwnsPage(true) {
+  fDensity = {fPage->width() / width, fPage->height() / height};
+  Measure();
+}
+
+Texture::Texture(const Ref<Texture>& parent, std::optional<Rect> region, std::optional<Rect> frame)
+    : fPage(parent->fPage),
+      fRegion(parent->fRegion),
+      fFrame(frame),
+      fScale(parent->fScale),
+      fDensity(parent->fDensity),
+      fOwnsPage(false) {
+  if (region) fRegion = {fRegion.x + region->x, fRegion.y + region->y, region->width, region->height};
+  Measure();
+}
+
+// What lies outside the page is not there.
+void Texture::Measure() {
+  const auto quarters = [](double units, double density, int length) {
+    return uint16_t(std::clamp(units * density * 4 + 0.5, 0.0, length * 4.0));
+  };
+  const double left = fFrame ? -fFrame->x : 0, top = fFrame ? -fFrame->y : 0;
+  fPiece.left = float(left);
+  fPiece.top = float(top);
+  fPiece.right = float(left + fRegion.width);
+  fPiece.bottom = float(top + fRegion.height);
+  fPiece.pixels = {quarters(fRegion.x, fDensity.x, fPage->width()),
+                   quarters(fRegion.y, fDensity.y, fPage->height()),
+                   quarters(fRegion.right(), fDensity.x, fPage->width()),
+                   quarters(fRegion.bottom(), fDensity.y, fPage->height())};
+}
+
+struct Span {
+  float from, to;
+  uint16_t first, last;
+};
+
+// The part [begin, end] of a length, stretched over all of it.
+static Span Cut(const Span& whole, double begin, double end, double length) {
+  const double from = std::max<double>(whole.from, begin), to = std::min<double>(whole.to, end);
+  if (!(to > from)) return {};
+  const auto at = [&](double v) {
+    return uint16_t(whole.first + (v - whole.from) / (whole.to - whole.from) * (whole.last - whole.first) +
+                    0.5);
+  };
+  const double stretch = length / (end - begin);
+  return {float((from - begin) * stretch), float((to - begin) * stretch), at(from), at(to)};
+}
+
+TexturePiece Texture::pieceOf(const Rect& part) const {
+  const TexturePiece& p = fPiece;
+  const PagePart& pixels = p.pixels;
+  const double w = width(), h = height();
+  const Span x = Cut({p.left, p.right, pixels.u0, pixels.u1}, part.x * w, part.right() * w, w);
+  const Span y = Cut({p.top, p.bottom, pixels.v0, pixels.v1}, part.y * h, part.bottom() * h, h);
+  return {x.from, y.from, x.to, y.to, {x.first, y.first, x.last, y.last}};
+}
+
+int Texture::nativeWidth() const { return int(fRegion.width * fDensity.x + 0.5); }
+int Texture::nativeHeight() const { return int(fRegion.height * fDensity.y + 0.5); }
+
+void Texture::upload(const Bitmap& bitmap) { fPage->setPixels(bitmap); }
+
+bool Texture::canDraw() const { return !isDisposed() && !fPage->isFree(); }
+
+void Texture::dispose() {
+  if (isDisposed()) return;
+  Object::dispose();
+  if (fOwnsPage) fPage->free();
+}
+
+namespace {
+struct SharedTextures {
+  Ref<Texture> empty, white;
+};
+Ref<Texture> Shared(Ref<Texture> SharedTextures::*which, uint32_t colour) {
+  Ref<Texture>& texture = Context::Of<SharedTextures>().*which;
+  if (!texture || !texture->canDraw()) texture = Make<Texture>(Bitmap(1, 1, colour));
+  return texture;
+}
+}  // namespace
+
+Ref<Texture> Texture::Empty() { return Shared(&SharedTextures::empty, 0); }
+Ref<Texture> Texture::White() { return Shared(&SharedTextures::white, 0xFFFFFFFF); }
+
+}  // namespace platform

@@ -1,0 +1,79 @@
+// A picture that can be drawn: a whole page of pixels, or a region of one without a copy.
+//
+//   Ref<Texture> page = Make<Texture>(*bitmap);
+//   Ref<Texture> pet = Make<Texture>(page, Rect{64, 0, 30, 20}, Rect{-5, -10, 40, 40});
+//
+// Lengths are units: pixels ÷ scale. A frame puts trimmed pixels back into their full picture: above they
+// stand at (5, 10) of 40 × 40. Pixels are copied at once and travel to the GPU when they are first drawn, so
+// that textures can be made before there is one. What was disposed is drawn as nothing, and so is every
+// region of it.
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "platform/display/Geometry.h"
+#include "util/util.h"
+
+namespace platform {
+
+using namespace util;
+
+class Bitmap;
+class Page;
+
+// Corners on a page, in quarters of a pixel.
+struct PagePart {
+  uint16_t u0 = 0, v0 = 0, u1 = 0, v1 = 0;
+};
+// Where which pixels stand in a picture, in units.
+struct TexturePiece {
+  float left = 0, top = 0, right = 0, bottom = 0;
+  PagePart pixels;
+};
+
+class Texture : public Object {
+ public:
+  static constexpr int kMostPixels = 2048;  // a side; larger bitmaps are kept smaller and drawn at their size
+
+  explicit Texture(const Bitmap& bitmap, double scale = 1);
+  explicit Texture(const Ref<Texture>& parent, std::optional<Rect> region = {},
+                   std::optional<Rect> frame = {});
+  static Ref<Texture> Empty();  // one shared transparent pixel
+  static Ref<Texture> White();  // one shared white pixel
+
+  double width() const { return fFrame ? fFrame->width : fRegion.width; }
+  double height() const { return fFrame ? fFrame->height : fRegion.height; }
+  const Rect& region() const { return fRegion; }  // on the page
+  const std::optional<Rect>& frame() const { return fFrame; }
+  double scale() const { return fScale; }
+  int nativeWidth() const;  // in pixels, as they lie in memory
+  int nativeHeight() const;
+
+  std::string source;  // a label for listings
+
+  void upload(const Bitmap& bitmap);  // new pixels of the same size
+  void dispose() override;
+
+  // For drawing.
+  bool canDraw() const;
+  const Ref<Page>& page() const { return fPage; }
+  const TexturePiece& piece() const { return fPiece; }
+  TexturePiece pieceOf(const Rect& part) const;  // fractions of the picture, stretched over all of it
+
+ protected:
+  Texture(Ref<Page> page, double width, double height, double scale);
+
+ private:
+  void Measure();
+
+  Ref<Page> fPage;
+  TexturePiece fPiece;
+  Rect fRegion;
+  std::optional<Rect> fFrame;
+  double fScale;
+  Point fDensity;  // pixels a unit
+  bool fOwnsPage;
+};
+
+}  // namespace platform
