@@ -86,3 +86,13 @@ TEST(Signal, ManySubscriptionsThatEndLeaveNothingBehind) {
   signal.dispatch();
   EXPECT_EQ("", journal.text);
 }
+
+TEST(Signal, HigherPrioritiesHearFirstAndEqualOnesInOrder) {
+  Signal<> signal;
+  Journal journal;
+  Connection a = signal.add(journal.Writes("c")), b = signal.addWithPriority(2147483647, journal.Writes("a")),
+             c = signal.addWithPriority(5, journal.Writes("b")), d = signal.add(journal.Writes("d")),
+             e = signal.addWithPriority(-1, journal.Writes("e"));
+  signal.dispatch();
+  EXPECT_EQ("abcde", journal.text);
+}
