@@ -1,0 +1,46 @@
+// Keys as the native stage reports them.
+#pragma once
+
+#include "util/util.h"
+
+namespace platform {
+
+using namespace util;
+
+struct Key {
+  static constexpr int BACKSPACE = 8, TAB = 9, ENTER = 13, ESCAPE = 27, SPACE = 32, END = 35, HOME = 36,
+                       LEFT = 37, UP = 38, RIGHT = 39, DOWN = 40, DELETE = 46, F1 = 112, BACK = 16777238;
+};
+
+class KeyEvent {
+ public:
+  explicit KeyEvent(int c, bool hasCtrl = false, bool hasShift = false)
+      : code(c), ctrl(hasCtrl), shift(hasShift) {}
+  const int code;
+  const bool ctrl, shift;
+
+  void preventDefault() { fIsPrevented = true; }  // the field doesn't take the key, Back doesn't leave
+  bool isPrevented() const { return fIsPrevented; }
+  void stopImmediate() { fIsStopped = true; }  // no further listener hears it
+  bool isStopped() const { return fIsStopped; }
+
+ private:
+  bool fIsPrevented = false, fIsStopped = false;
+};
+
+class KeySignal {
+ public:
+  // Higher priorities first, equal ones in order of subscription.
+  template <class F>
+  Connection add(F listener, int priority = 0) {
+    return fSignal.addWithPriority(priority, [listener = std::move(listener)](KeyEvent& event) mutable {
+      if (!event.isStopped()) listener(event);
+    });
+  }
+  void dispatch(KeyEvent& event) const { fSignal.dispatch(event); }
+
+ private:
+  Signal<KeyEvent&> fSignal;
+};
+
+}  // namespace platform

@@ -1,0 +1,50 @@
+#include "platform/native/NativeStage.h"
+
+#include <gtest/gtest.h>
+
+#include "platform/native/TextField.h"
+
+using namespace platform;
+
+TEST(NativeStage, BackClosesOneCalloutAtATime) {
+  const Ref<NativeStage> stage = NativeStage::Current();
+  std::string closed;
+  std::vector<Connection> callouts;
+  for (const char name : {'a', 'b'})
+    callouts.push_back(stage->onKeyDown.add(
+        [&closed, name](KeyEvent& event) {
+          closed += name;
+          event.preventDefault();
+          event.stopImmediate();
+        },
+        std::numeric_limits<int>::max()));
+  Connection world = stage->onKeyDown.add([&](KeyEvent&) { closed += "world"; });
+  stage->keyDown(Key::BACK);
+  callouts.erase(callouts.begin());
+  stage->keyDown(Key::BACK);
+  callouts.clear();
+  stage->keyDown(Key::SPACE);
+  stage->keyDown(Key::SPACE, false, false, true);  // held
+  EXPECT_EQ("abworld", closed);
+  EXPECT_FALSE(stage->window().hasLeft());
+}
+
+TEST(NativeStage, AClickIsForWhatWasPressedAndReleased) {
+  const Ref<NativeStage> stage = NativeStage::Current();
+  const Ref<TextField> send = Make<TextField>();
+  stage->addChild(send);
+  int clicks = 0, clicksAnywhere = 0;
+  Connection a = send->onClick.add([&] { ++clicks; }), b = stage->onClick.add([&] { ++clicksAnywhere; });
+  const auto drag = [&](const Point& from, const Point& to) {
+    stage->pressPointer(from);
+    stage->releasePointer(to);
+  };
+  drag({50, 50}, {60, 60});
+  drag({50, 50}, {200, 200});
+  drag({200, 200}, {50, 50});
+  EXPECT_EQ(std::pair(1, 1), std::pair(clicks, clicksAnywhere));
+  drag({200, 200}, {210, 200});
+  send->setVisible(false);
+  drag({50, 50}, {50, 50});
+  EXPECT_EQ(std::pair(1, 3), std::pair(clicks, clicksAnywhere));
+}
