@@ -8,6 +8,7 @@
 
 #include <functional>
 #include <map>
+#include <optional>
 #include <random>
 #include <vector>
 
@@ -49,6 +50,8 @@ class Runtime {
   // An outside event, delivered in the next turn.
   void post(std::function<void()> event) { fEvents.push_back(std::move(event)); }
   void addSource(const Ref<Source>& source) { fSources.push_back(source); }
+  // For events that bring several callbacks: an error in one ends that one only.
+  void deliver(const std::function<void()>& callback);
 
   FrameClock& frames() { return fFrames; }
   Signal<> onFrame;  // every tick, also while the display is stopped
@@ -73,12 +76,13 @@ class Runtime {
   // For tests and scripts: moves both clocks and runs the turns in between. Time stands still while a
   // request is on its way to a server on this machine.
   void advance(int64_t ms);
+  // How far time was driven so, the same for all players of this process; nothing on the machine's clock.
+  std::optional<int64_t> drivenMs() const;
 
  private:
-  void Deliver(const std::function<void()>& callback);
   void RunTimers();
   void Tick();
-  void WaitForSources();
+  void Settle();
   int TakeDueTicks();
 
   struct Timer {
@@ -93,7 +97,8 @@ class Runtime {
   std::mt19937 fRandom;
   int64_t fCounter = 0, fWall = 0, fTicksDone = 0;
   uint32_t fLastHandle = 0;
-  bool fIsDisplayRunning = true, fIsPaused = false;
+  int64_t fDrivenBefore;  // by players who came earlier
+  bool fIsDisplayRunning = true, fIsPaused = false, fIsDriven = false;
 };
 
 }  // namespace platform

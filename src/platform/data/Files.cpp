@@ -1,0 +1,125 @@
+#include "platform/data/Files.h"
+
+#include <cstring>
+#include <filesystem>
+#include <fstream>
+
+#ifdef __EMSCRIPTEN__
+#include <emscripten.h>
+#endif
+
+namespace platform {
+
+namespace fs = std::filesystem;
+
+// The browser keeps changes only when told to. One saving runs at a time; a change meanwhile asks for
+// another.
+#ifdef __EMSCRIPTEN__
+// clang-format off
+EM_JS(void, SaveToBrowser, (), {
+  const save = () => {
+    Module.saving = 1;
+    FS.syncfs(false, (error) => {
+      if (error) console.warn("Failed to save files, error=" + error);
+      const again = Module.saving == 2;
+      Module.saving = 0;
+      if (again) save();
+    });
+  };
+  if (Module.saving) Module.saving = 2; else save();
+});
+// clang-format on
+#else
+static void SaveToBrowser() {}
+#endif
+
+static std::error_code LastError() { return {errno, std::generic_category()}; }
+
+std::string Folder::PathOf(std::string_view path) const {
+  if (fRoot.empty() || path.starts_with('/') || path.find('\0') != path.npos) return "";
+  for (const fs::path& part : fs::path(path))
+    if (part == "..") return "";
+  return fRoot + "/" + std::string(path);
+}
+
+bool Folder::exists(std::string_view path) const {
+  std::error_code error;
+  const std::string full = PathOf(path);
+  return !full.empty() && fs::exists(full, error);
+}
+
+Result<std::optional<Bytes>> Folder::read(std::string_view path) const {
+  const std::string full = PathOf(path);
+  std::error_code error;
+  const uintmax_t size = fs::file_size(full, error);
+  if (error) return Failure{error.message()};
+  Bytes bytes(size);
+  std::ifstream file(full, std::ios::binary);
+  if (!file.read(reinterpret_cast<char*>(bytes.data()), std::streamsize(size)))
+    return Failure{LastError().message()};
+  return bytes;
+}
+
+std::string Folder::urlOf(std::string_view path) const {
+  std::error_code error;
+  std::string url = "file://";
+  for (const char c : fs::absolute(PathOf(path), error).string()) {
+    char code[4];
+    std::snprintf(code, sizeof code, "%%%02X", uint8_t(c));
+    const bool isKept = c > ' ' && c < 0x7F && !std::strchr("%#?", c);
+    url += isKept ? std::string(1, c) : code;
+  }
+  return url;
+}
+
+template <class F>
+bool Folder::Change(std::string_view doing, std::string_view path, F step) {
+  const std::string full = PathOf(path);
+  std::error_code error = std::make_error_code(std::errc::permission_denied);
+  if (!full.empty()) error = step(full);
+  if (error)
+    Log::Err("Failed to " + std::string(doing) + " " + std::string(path) + ", error=" + error.message());
+  SaveToBrowser();
+  return !error;
+}
+
+static std::error_code MakeDirs(const fs::path& path) {
+  std::error_code error;
+  fs::create_directories(path, error);
+  return error;
+}
+
+bool Folder::write(std::string_view path, const Bytes& bytes) {
+  return Change("write", path, [&bytes](const std::string& full) {
+    if (const std::error_code error = MakeDirs(fs::path(full).parent_path())) return error;
+    const std::string unfinished = full + ".new";
+    std::ofstream file(unfinished, std::ios::binary);
+    file.write(reinterpret_cast<const char*>(bytes.data()), std::streamsize(bytes.size()));
+    file.close();
+    std::error_code error = file ? std::error_code() : LastError(), ignored;
+    if (!error) fs::rename(unfinished, full, error);
+    if (error) fs::remove(unfinished, ignored);
+    return error;
+  });
+}
+
+bool Folder::makeDirs(std::string_view path) { return Change("make directory", path, MakeDirs); }
+
+bool Folder::remove(std::string_view path) {
+  return Change("remove", path, [](const std::string& full) {
+    std::error_code error;
+    fs::remove_all(full, error);
+    return error;
+  });
+}
+
+void Files::open(const std::string& package, const std::string& storage) {
+  fPackage = Folder(package);
+  fStorage = Folder(storage);
+}
+
+Result<std::optional<Bytes>> Files::embedded(std::string_view name) const {
+  return fPackage.read("embedded/" + std::string(name));
+}
+
+}  // namespace platform

@@ -1,0 +1,47 @@
+// The files of one player: what was installed with the program, and a private storage directory. Everything
+// is done when the call returns; failures are results.
+#pragma once
+
+#include "platform/data/Result.h"
+
+namespace platform {
+
+// A directory and what lies below it. Paths are relative to it; one that leads out of it finds nothing and
+// writes nothing.
+class Folder {
+ public:
+  explicit Folder(std::string root = "") : fRoot(std::move(root)) {}  // without a root: always empty
+
+  bool exists(std::string_view path) const;
+  Result<std::optional<Bytes>> read(std::string_view path) const;
+  std::string urlOf(std::string_view path) const;  // for every loader; keeps "!" and its like
+
+  // These give whether it worked, and log why not.
+  bool write(std::string_view path, const Bytes& bytes);  // makes directories and replaces the file whole
+  bool makeDirs(std::string_view path);
+  bool remove(std::string_view path);  // a file, or a directory with all in it; true when there is none
+
+ private:
+  std::string PathOf(std::string_view path) const;  // "" when it leads out
+  template <class F>
+  bool Change(std::string_view doing, std::string_view path, F step);
+
+  std::string fRoot;
+};
+
+class Files {
+ public:
+  static Files& Current() { return Context::Of<Files>(); }
+  void open(const std::string& package, const std::string& storage);  // for hosts, before all else
+
+  const Folder& package() const { return fPackage; }
+  Folder& storage() { return fStorage; }
+
+  // What the content tool made for the program itself: configuration, database, languages, atlases, fonts.
+  Result<std::optional<Bytes>> embedded(std::string_view name) const;
+
+ private:
+  Folder fPackage, fStorage;
+};
+
+}  // namespace platform
