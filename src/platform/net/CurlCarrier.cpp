@@ -42,6 +42,7 @@ struct Exchange {
     if (Trimmed(line).empty()) answer.status = int(info<long>(CURLINFO_RESPONSE_CODE));
   }
   void finish(CURLcode result) {
+    if (result == CURLE_SEND_FAIL_REWIND) result = CURLE_GOT_NOTHING;  // see RefuseToRepeat
     if (const char* url = info<char*>(CURLINFO_REDIRECT_URL)) answer.redirect = url;
     answer.wasSent = result != CURLE_COULDNT_CONNECT && result != CURLE_COULDNT_RESOLVE_HOST;
     if (result == CURLE_OK)
