@@ -86,18 +86,6 @@ Typeface::Picture Typeface::picture(char32_t code) {
   return {bitmap, left, top, drawn->advance};
 }
 
-// A colour of some alpha laid over a pixel, both straight.
-static uint32_t Over(uint32_t below, uint32_t colour, uint32_t alpha) {
-  const uint32_t shine = (below >> 24) * (255 - alpha) / 255, sum = alpha + shine;
-  if (sum == 0) return below;
-  uint32_t mixed = sum << 24;
-  for (const int shift : {0, 8, 16}) {
-    const uint32_t a = colour >> shift & 255, b = below >> shift & 255;
-    mixed |= (a * alpha + b * shine + sum / 2) / sum << shift;
-  }
-  return mixed;
-}
-
 void DrawCharacter(Bitmap& bitmap, const Character& character, int penX, int baseline, uint32_t argb) {
   const int left = penX + character.left, top = baseline - character.top;
   const int firstX = std::max(0, -left), lastX = std::min(character.width, bitmap.width() - left);
@@ -106,7 +94,7 @@ void DrawCharacter(Bitmap& bitmap, const Character& character, int penX, int bas
     for (int x = firstX; x < lastX; ++x) {
       const uint32_t coverage = character.coverage[size_t(y) * size_t(character.width) + size_t(x)];
       uint32_t& pixel = bitmap.row(top + y)[left + x];
-      pixel = Over(pixel, argb, coverage * (argb >> 24) / 255);
+      pixel = Over(pixel, coverage * (argb >> 24) / 255 << 24 | (argb & 0xFFFFFF));
     }
 }
 
