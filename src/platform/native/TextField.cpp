@@ -1,5 +1,6 @@
 #include "platform/native/TextField.h"
 
+#include "platform/data/BitmapFilter.h"
 #include "platform/display/Painter.h"
 #include "platform/display/Texture.h"
 #include "platform/text/Markup.h"
@@ -78,7 +79,11 @@ void TextField::drawInto(Bitmap& bitmap) const {
   if (fBackground)
     for (int y = 0; y < bitmap.height(); ++y)
       std::fill_n(bitmap.row(y), bitmap.width(), 0xFF000000 | *fBackground);
-  DrawText(bitmap, Origin());
+  if (!fOutline) return DrawText(bitmap, Origin());
+  Bitmap outlined(bitmap.width(), bitmap.height());
+  DrawText(outlined, Origin());
+  Shadow{0, 0, *fOutline, 1, 4, 4, 10}.castBy(outlined);
+  bitmap.draw(outlined);
 }
 
 void TextField::render(Painter& painter) {
