@@ -30,6 +30,8 @@ class Clickable {
   Signal<> onClick;
 };
 
+class NativeButton : public Container, public Clickable {};
+
 class NativeStage : public Stage {
  public:
   NativeStage() : Stage(800, 600) {}

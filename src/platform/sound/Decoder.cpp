@@ -2,7 +2,6 @@
 
 #include <mpg123.h>
 
-#include <cstring>
 #include <memory>
 
 namespace platform {
@@ -15,7 +14,7 @@ struct Cursor {
   static mpg123_ssize_t Read(void* self, void* target, size_t count) {
     Cursor& cursor = *static_cast<Cursor*>(self);
     const size_t taken = std::min(count, cursor.file->size() - size_t(cursor.position));
-    std::memcpy(target, cursor.file->data() + cursor.position, taken);
+    std::copy_n(cursor.file->begin() + cursor.position, taken, static_cast<uint8_t*>(target));
     cursor.position += off_t(taken);
     return mpg123_ssize_t(taken);
   }

@@ -2,6 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
+#include "platform/native/LoadedImage.h"
 #include "platform/native/TextField.h"
 
 using namespace platform;
@@ -47,4 +50,28 @@ TEST(NativeStage, AClickIsForWhatWasPressedAndReleased) {
   send->setVisible(false);
   drag({50, 50}, {50, 50});
   EXPECT_EQ(std::pair(1, 3), std::pair(clicks, clicksAnywhere));
+}
+
+TEST(NativeStage, APictureFromAnAddressHasNoSizeUntilItArrives) {
+  const std::string samples = "file://" + std::filesystem::current_path().string() + "/tests/platform/data/";
+  const Ref<LoadedImage> picture = Make<LoadedImage>(samples + "samples/palette.png"),
+                         missing = Make<LoadedImage>(samples + "none.png"),
+                         broken = Make<LoadedImage>(samples + "PictureTest.cpp");
+  int errors = 0;
+  Connection a = missing->onError.add([&] { ++errors; }), b = broken->onError.add([&] { ++errors; });
+  const Ref<NativeButton> button = Make<NativeButton>();
+  button->addChild(picture);
+  NativeStage::Current()->addChild(button);
+  EXPECT_EQ(0, picture->width());
+  Runtime::Current().advance(100);
+  EXPECT_GT(picture->width(), 0);
+  EXPECT_EQ(0, missing->width());
+  EXPECT_EQ(2, errors);
+
+  bool isClicked = false;
+  Connection click = button->onClick.add([&] { isClicked = true; });
+  picture->setWidth(300);
+  NativeStage::Current()->pressPointer({290, 0});
+  NativeStage::Current()->releasePointer({290, 0});
+  EXPECT_TRUE(isClicked);
 }
