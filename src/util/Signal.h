@@ -76,9 +76,14 @@ class Signal {
   }
 
   void dispatch(Args... args) const {
+    dispatchWhile([] { return true; }, args...);
+  }
+  // For events that a listener may keep from all further ones.
+  template <class Condition>
+  void dispatchWhile(const Condition& goesOn, Args... args) const {
     const std::shared_ptr<List> list = fList;  // outlives this signal; whoever changes it meanwhile copies it
     if (!list) return;
-    for (size_t i = 0; i < list->size(); ++i) (*list)[i]->Call(args...);
+    for (size_t i = 0; i < list->size() && goesOn(); ++i) (*list)[i]->Call(args...);
   }
 
   bool hasListeners() const {

@@ -16,6 +16,15 @@ namespace platform {
 
 using namespace util;
 
+inline uint32_t Premultiplied(uint32_t argb) {
+  const uint32_t alpha = argb >> 24;
+  const auto channel = [&](int shift) {
+    const uint32_t product = (argb >> shift & 255) * alpha + 128;
+    return (product + (product >> 8)) >> 8;  // ÷ 255, to the nearest
+  };
+  return alpha << 24 | channel(0) << 16 | channel(8) << 8 | channel(16);
+}
+
 // u and v count quarters of a pixel in their lower 14 bits. Above them stand the number of the texture among
 // those of the draw call (two bits of u, one of v), and whether it is drawn without smoothing.
 struct Vertex {
@@ -49,7 +58,7 @@ class GpuTexture;
 
 class Gpu {
  public:
-  static constexpr int kMostQuads = 16384;  // in one reservation
+  static constexpr int kMostQuads = 16384;  // what 16-bit indices reach
 
   virtual ~Gpu() { fBin->isClosed = true; }
   virtual std::string description() const = 0;
@@ -57,14 +66,14 @@ class Gpu {
 
   virtual void setTarget(const GpuTexture* texture, int width, int height) = 0;  // null = the window
   virtual void clear(uint32_t colour) = 0;
-  // Memory for quads, to be written in order and never read; draw() sends what stands there.
-  virtual Vertex* reserve(int quads) = 0;
+  // Memory for that many quads, to be written in order and never read; draw() sends what stands there.
+  virtual Vertex* reserve() = 0;
   virtual void draw(const std::vector<DrawCall>& calls) = 0;
-  // Spreads the alpha of a texture along one direction, over the whole target; gives it a colour.
+  // Spreads the alpha of a texture along one direction, over the whole target, in one colour.
   struct Blur {
-    float x, y;  // pixels of the texture
-    uint32_t rgb;
-    float strength;
+    float x = 0, y = 0;  // the radius, in pixels of the texture
+    uint32_t rgb = 0xFFFFFF;
+    float strength = 1;
   };
   virtual void blur(const GpuTexture& texture, const Blur& blur) = 0;
   virtual void read(int width, int height, uint32_t* pixels) = 0;  // from the target, a texture
@@ -82,10 +91,6 @@ class Gpu {
   };
   void EmptyBin() {
     for (const uint32_t texture : std::exchange(fBin->textures, {})) DeleteTexture(texture);
-  }
-  void LoseTextures() {
-    fBin->isClosed = true;
-    fBin = Make<Bin>();
   }
 
  private:

@@ -6,15 +6,6 @@
 
 namespace platform {
 
-static uint32_t Premultiplied(uint32_t argb) {
-  const uint32_t alpha = argb >> 24;
-  const auto channel = [&](int shift) {
-    const uint32_t product = (argb >> shift & 255) * alpha + 128;
-    return (product + (product >> 8)) >> 8;  // ÷ 255, to the nearest
-  };
-  return alpha << 24 | channel(0) << 16 | channel(8) << 8 | channel(16);
-}
-
 static int Shrunk(int length) { return std::min(length, Texture::kMostPixels); }
 
 Page::Page(const Bitmap& bitmap) : fWidth(Shrunk(bitmap.width())), fHeight(Shrunk(bitmap.height())) {

@@ -5,7 +5,11 @@
 
 namespace platform {
 
-void Painter::setGpu(Ref<Gpu> gpu) { fGpu = std::move(gpu); }
+void Painter::setGpu(Ref<Gpu> gpu) {
+  fGpu = std::move(gpu);
+  DisplayObject::Changed();
+  if (fGpu) onGpu.dispatch();
+}
 
 void Painter::draw(DisplayObject& object) {
   if (!object.fVisible || object.fAlpha <= 0) return;
@@ -59,12 +63,6 @@ void Painter::SetEffects(const Effects& effects) {
   fEffects.push_back(effects);
 }
 
-static uint32_t Premultiplied(uint32_t rgb, float alpha) {
-  const uint32_t a = uint32_t(alpha * 255 + 0.5f);
-  const auto channel = [&](int shift) { return ((rgb >> shift & 255) * a + 127) / 255; };
-  return a << 24 | channel(0) << 16 | channel(8) << 8 | channel(16);
-}
-
 void Painter::quad(const Texture& texture, const TexturePiece& piece, const Look& look) {
   if (!texture.canDraw()) return;
   const Patch patch(piece.left, piece.top, piece.right - piece.left, piece.bottom - piece.top);
@@ -75,7 +73,7 @@ void Painter::quad(Page& page, const PagePart& pixels, const Patch& place, const
   if (fNext == fEnd) Reserve();
   if (page.fDrawCall != fCallNumber || fState.effects != fCallEffects) Join(page);
   const uint16_t u = page.fUnitU, v = uint16_t(page.fUnitV | (look.isSmooth ? 0 : 0x8000));
-  const uint32_t colour = Premultiplied(look.rgb, look.alpha * fState.alpha);
+  const uint32_t colour = Premultiplied(uint32_t(look.alpha * fState.alpha * 255 + 0.5f) << 24 | look.rgb);
   const uint16_t u0 = pixels.u0 | u, u1 = pixels.u1 | u, v0 = pixels.v0 | v, v1 = pixels.v1 | v;
   const Patch& p = place;
   fNext[0] = {p.x, p.y, u0, v0, colour};
@@ -122,7 +120,7 @@ void Painter::NextCall() {
 
 void Painter::Reserve() {
   Flush();
-  fFirst = fNext = fGpu->reserve(Gpu::kMostQuads);
+  fFirst = fNext = fGpu->reserve();
   fEnd = fFirst + 4 * Gpu::kMostQuads;
   NextCall();
 }
@@ -137,23 +135,47 @@ void Painter::Flush() {
   fFirst = fNext = fEnd = nullptr;
 }
 
-void Painter::paint(const Target& target, DisplayObject& object, const Matrix& projection,
-                    std::optional<uint32_t> clearTo) {
+void Painter::paint(const Target& target, std::optional<uint32_t> background, const Content& content) {
   if (!fGpu) return;
   Flush();
   const size_t effects = fEffects.size();
   fEffects.push_back({PixelRect{0, 0, target.width, target.height}});
-  const State formerState = std::exchange(fState, State{projection, 1, uint32_t(effects)});
+  const State formerState = std::exchange(fState, State{{}, 1, uint32_t(effects)});
   const Target formerTarget = std::exchange(fTarget, target);
   fGpu->setTarget(target.texture, target.width, target.height);
-  if (clearTo) fGpu->clear(*clearTo);
+  if (background) fGpu->clear(Premultiplied(*background));
 
-  Guard(Log::LEVEL_ERROR, "Drawing failed, error=", [&] { object.render(*this); });
+  Guard(Log::LEVEL_ERROR, "Drawing failed, error=", content);
   Flush();
   fState = formerState;
   fEffects.resize(effects);
   fTarget = formerTarget;
   if (fTarget.width > 0) fGpu->setTarget(fTarget.texture, fTarget.width, fTarget.height);
+}
+
+static uint32_t Straight(uint32_t pixel) {
+  const uint32_t alpha = pixel >> 24;
+  if (alpha == 0) return 0;
+  const auto channel = [&](int shift) {
+    return std::min(((pixel >> shift & 255) * 255 + alpha / 2) / alpha, 255u);
+  };
+  return alpha << 24 | channel(0) << 16 | channel(8) << 8 | channel(16);
+}
+
+Ref<Bitmap> Painter::picture(int width, int height, uint32_t background, const Content& content) {
+  Ref<Bitmap> bitmap = Make<Bitmap>(width, height);
+  if (!fGpu) return bitmap;
+  const GpuTexture texture(*fGpu, width, height);
+  std::vector<uint32_t> pixels(bitmap->pixels().size());
+  paint({&texture, width, height}, background, [&] {
+    content();
+    Flush();
+    fGpu->read(width, height, pixels.data());
+  });
+  const uint32_t* from = pixels.data();
+  for (int y = 0; y < height; ++y)
+    for (uint32_t *to = bitmap->row(y), *end = to + width; to < end; ++to) *to = Straight(*from++);
+  return bitmap;
 }
 
 }  // namespace platform

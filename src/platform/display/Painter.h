@@ -7,6 +7,7 @@
 
 #include <vector>
 
+#include "platform/data/Bitmap.h"
 #include "platform/display/DisplayObject.h"
 #include "platform/display/Gpu.h"
 #include "platform/display/Texture.h"
@@ -33,22 +34,24 @@ class Painter {
 
   // From the drawn object's space into pixels of the picture. Moves and clips last until it is drawn.
   const Matrix& matrix() const { return fState.matrix; }
+  void setMatrix(const Matrix& matrix) { fState.matrix = matrix; }
   void move(double dx, double dy);  // in pixels
   void snapToPixels();              // puts the object's origin on a whole pixel
   void clip(const Rect& rect);      // in the object's space
   bool isClippedAway() const { return fEffects[fState.effects].clip.width == 0; }
   void setSaturation(float saturation);  // 0 = grey
 
-  // Whole pictures. Without a GPU nothing is drawn.
+  // Whole pictures, also while another one is being drawn. Without a GPU nothing is drawn.
   void setGpu(Ref<Gpu> gpu);
   const Ref<Gpu>& gpu() const { return fGpu; }
+  Signal<> onGpu;  // there is one, or another one: what was drawn on textures is lost
   struct Target {
-    GpuTexture* texture;  // null = the window
+    const GpuTexture* texture;  // null = the window
     int width, height;
   };
-  // Also while another picture is being drawn.
-  void paint(const Target& target, DisplayObject& object, const Matrix& projection,
-             std::optional<uint32_t> clearTo = {});
+  using Content = std::function<void()>;  // sets the matrix, calls draw() or an object's render()
+  void paint(const Target& target, std::optional<uint32_t> background, const Content& content);
+  Ref<Bitmap> picture(int width, int height, uint32_t background, const Content& content);
 
   struct Statistics {
     int drawCalls = 0, quads = 0;

@@ -1,0 +1,117 @@
+#include "platform/display/Touches.h"
+
+namespace platform {
+
+static bool Contains(const std::vector<Ref<DisplayObject>>& chain, const DisplayObject& object) {
+  for (const Ref<DisplayObject>& o : chain)
+    if (o.get() == &object) return true;
+  return false;
+}
+
+bool Touch::isOn(const DisplayObject& object) const { return Contains(chain, object); }
+
+Point Touch::movement(const DisplayObject& space) const {
+  const Point to = space.globalToLocal(now), from = space.globalToLocal(before);
+  return {to.x - from.x, to.y - from.y};
+}
+
+const Touch* TouchEvent::touchOn(const DisplayObject& object, std::optional<TouchPhase> phase) const {
+  for (const Touch& touch : fTouches)
+    if (touch.isOn(object) && (!phase || touch.phase == *phase)) return &touch;
+  return nullptr;
+}
+
+std::vector<Touch> TouchEvent::touchesOn(const DisplayObject& object, std::optional<TouchPhase> phase) const {
+  std::vector<Touch> found;
+  for (const Touch& touch : fTouches)
+    if (touch.isOn(object) && (!phase || touch.phase == *phase)) found.push_back(touch);
+  return found;
+}
+
+Touches::Chain Touches::ChainAt(const Point& at) const {
+  Chain chain;
+  const Ref<Stage> stage = fStage.lock();
+  if (!stage) return chain;
+  for (Ref<DisplayObject> o = stage->hitTest(at, true); o; o = o->parent()) chain.push_back(o);
+  return chain;
+}
+
+Touch* Touches::Find(int id) {
+  for (Touch& touch : fTouches)
+    if (touch.id == id) return &touch;
+  return nullptr;
+}
+
+void Touches::press(int id, const Point& at) {
+  for (const Touch& other : fTouches)
+    if (other.isDown() && (!fKind.isMulti || other.id == id)) return;
+  Change(id, TouchPhase::BEGAN, at);
+}
+
+void Touches::move(int id, const Point& at) {
+  const Touch* touch = Find(id);
+  if (touch && touch->isDown())
+    Change(id, TouchPhase::MOVED, at);
+  else if (id == kMouse && fKind.hovers)
+    Change(id, TouchPhase::HOVER, at);
+}
+
+void Touches::release(int id, const Point& at) {
+  const Touch* touch = Find(id);
+  if (touch && touch->isDown()) Change(id, TouchPhase::ENDED, at);
+}
+
+void Touches::Change(int id, TouchPhase phase, const Point& at) {
+  for (Touch& other : fTouches)
+    if (other.isDown()) other.phase = TouchPhase::STATIONARY;
+  if (!Find(id)) fTouches.push_back({id, phase, at, at, {}});
+  Touch& touch = *Find(id);
+  touch.phase = phase;
+  touch.before = std::exchange(touch.now, at);
+  Chain found = ChainAt(at);
+  if (phase == TouchPhase::HOVER || phase == TouchPhase::BEGAN) touch.chain = found;
+  const Chain hearers = touch.chain;  // the event may change the touch
+  Tell(id == kMouse && fKind.hovers ? MoveMouse(at, std::move(found)) : Chain(), hearers);
+}
+
+void Touches::leave() {
+  std::erase_if(fTouches, [](const Touch& t) { return t.phase == TouchPhase::HOVER; });
+  Tell(MoveMouse({}, {}), {});
+}
+
+void Touches::refresh() {
+  if (!fMouse || fSeen == DisplayObject::Changes()) return;
+  fSeen = DisplayObject::Changes();
+  Chain found = ChainAt(*fMouse);
+  if (found.empty() || (!fUnderMouse.empty() && found.front() == fUnderMouse.front())) return;
+  const Touch* touch = Find(kMouse);
+  if (touch && touch->isDown())
+    Tell(MoveMouse(fMouse, std::move(found)), {});
+  else
+    Change(kMouse, TouchPhase::HOVER, *fMouse);
+}
+
+// Gives the objects that the mouse has left.
+Touches::Chain Touches::MoveMouse(const std::optional<Point>& to, Chain found) {
+  fMouse = to;
+  Chain left = std::exchange(fUnderMouse, std::move(found));
+  std::erase_if(left, [&](const auto& object) { return Contains(fUnderMouse, *object); });
+  return left;
+}
+
+// Who belongs to the touch hears it in the order of its chain, also when the mouse has left it.
+void Touches::Tell(Chain left, const Chain& chain) {
+  Chain hearers = std::move(left);
+  std::erase_if(hearers, [&](const auto& object) { return Contains(chain, *object); });
+  hearers.insert(hearers.end(), chain.begin(), chain.end());
+  TouchEvent event(fTouches);
+  std::erase_if(fTouches, [](const Touch& touch) { return touch.phase == TouchPhase::ENDED; });
+  if (hearers.empty()) return;
+
+  const auto goesOn = [&] { return !event.isStopped(); };
+  onTouch.dispatchWhile(goesOn, event);
+  for (const Ref<DisplayObject>& object : hearers)
+    if (goesOn() && !object->isDisposed() && object->stage()) object->onTouch.dispatchWhile(goesOn, event);
+}
+
+}  // namespace platform

@@ -1,0 +1,189 @@
+#include "platform/sdl/Host.h"
+
+#include <SDL.h>
+
+#include "platform/Device.h"
+#include "platform/Input.h"
+#include "platform/display/Display.h"
+#include "platform/native/NativeStage.h"
+#include "platform/sdl/GlesGpu.h"
+#include "platform/sdl/Screen.h"
+
+namespace platform {
+
+static void Check(bool isGood, const char* what) {
+  if (!isGood) throw std::runtime_error(std::string(what) + ": " + SDL_GetError());
+}
+
+bool Host::hasScreen() {
+  const bool isGood = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
+  if (isGood) SDL_QuitSubSystem(SDL_INIT_VIDEO);
+  return isGood;
+}
+
+Host::Host(const Options& options) : fOptions(options) {
+  if (options.isOffscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+  Check(SDL_InitSubSystem(SDL_INIT_VIDEO) == 0, "No display");
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+  SDL_GL_LoadLibrary(nullptr);  // and never unloaded: the next host of this process begins at once
+  fWindow = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                             options.width, options.height, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
+  Check(fWindow, "No window");
+  fBegan = SDL_GetTicks64();
+
+  Device& device = Device::Current();
+  device.isInPage = options.isInPage;
+  SDL_DisplayMode mode;
+  const bool hasMode = !options.isOffscreen && SDL_GetDesktopDisplayMode(0, &mode) == 0;
+  device.fullScreenWidth = hasMode ? mode.w : options.width;
+  device.fullScreenHeight = hasMode ? mode.h : options.height;
+  float dpi = 0;
+  if (hasMode && SDL_GetDisplayDPI(0, &dpi, nullptr, nullptr) == 0 && dpi > 0) device.dpi = int(dpi);
+
+  const Ref<NativeStage> stage = NativeStage::Current();
+  stage->resize(options.width, options.height);
+  if (!options.isOffscreen) stage->setWindow(Make<Screen>(*fWindow));
+  restoreGraphics();
+  fDrawing = Runtime::Current().onDraw.add([this] {
+    if (Display::Current().draw()) SDL_GL_SwapWindow(fWindow);
+  });
+}
+
+void Host::restoreGraphics() { Painter::Current().setGpu(Make<GlesGpu>(*fWindow)); }
+
+Host::~Host() {
+  fDrawing = {};
+  NativeStage::Current()->setWindow(Make<Window>());
+  Painter::Current().setGpu(nullptr);
+  SDL_DestroyWindow(fWindow);
+  SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+bool Host::turn() {
+  SDL_Event event;
+  while (SDL_PollEvent(&event)) Hear(event);
+  Runtime& runtime = Runtime::Current();
+  runtime.pollSources(0);
+  runtime.turn(int64_t(SDL_GetTicks64() - fBegan), Machine().wallMs(), !fIsHidden);
+  return !NativeStage::Current()->window().hasLeft();
+}
+
+void Host::run() {
+  while (turn()) {
+    const int64_t sinceTick = int64_t(SDL_GetTicks64() - fBegan) * 60 % 1000 / 60;
+    SDL_WaitEventTimeout(nullptr, int(1000 / 60 + 1 - sinceTick));
+  }
+}
+
+static Point At(int x, int y) { return {double(x), double(y)}; }
+
+void Host::Hear(const SDL_Event& event) {
+  Input& input = Input::Current();
+  switch (event.type) {
+    case SDL_QUIT: NativeStage::Current()->window().leave(); break;
+    case SDL_WINDOWEVENT: HearWindow(event); break;
+    case SDL_MOUSEMOTION: input.movePointer(At(event.motion.x, event.motion.y)); break;
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP: HearButton(event); break;
+    case SDL_MOUSEWHEEL: input.turnWheel(NativeStage::Current()->pointer(), event.wheel.preciseY); break;
+    case SDL_FINGERDOWN:
+    case SDL_FINGERMOTION:
+    case SDL_FINGERUP: HearFinger(event); break;
+    case SDL_KEYDOWN:
+    case SDL_KEYUP: HearKey(event); break;
+    case SDL_TEXTINPUT: input.type(event.text.text); break;
+    case SDL_TEXTEDITING: input.compose(event.edit.text); break;
+  }
+}
+
+void Host::HearButton(const SDL_Event& event) {
+  if (event.button.button != SDL_BUTTON_LEFT) return;
+  const Point at = At(event.button.x, event.button.y);
+  if (event.type == SDL_MOUSEBUTTONDOWN)
+    Input::Current().pressPointer(at, SDL_GetModState() & KMOD_SHIFT);
+  else
+    Input::Current().releasePointer(at);
+}
+
+void Host::HearWindow(const SDL_Event& event) {
+  Input& input = Input::Current();
+  switch (event.window.event) {
+    case SDL_WINDOWEVENT_SIZE_CHANGED: input.resize(event.window.data1, event.window.data2); break;
+    case SDL_WINDOWEVENT_EXPOSED: DisplayObject::Changed(); break;
+    case SDL_WINDOWEVENT_LEAVE: input.leavePointer(); break;
+    case SDL_WINDOWEVENT_FOCUS_GAINED: input.activate(); break;
+    case SDL_WINDOWEVENT_FOCUS_LOST: input.deactivate(); break;
+    case SDL_WINDOWEVENT_SHOWN:
+    case SDL_WINDOWEVENT_RESTORED: fIsHidden = false; break;
+    case SDL_WINDOWEVENT_HIDDEN:
+    case SDL_WINDOWEVENT_MINIMIZED: fIsHidden = true; break;
+  }
+}
+
+// Fingers are numbered from 1, by the first free number.
+void Host::HearFinger(const SDL_Event& event) {
+  const SDL_TouchFingerEvent& touch = event.tfinger;
+  const NativeStage& stage = *NativeStage::Current();
+  const Point at{touch.x * stage.width(), touch.y * stage.height()};
+  const bool isNew = event.type == SDL_FINGERDOWN;
+  auto place = std::find(fFingers.begin(), fFingers.end(), isNew ? kNoFinger : touch.fingerId);
+  if (place == fFingers.end()) {
+    if (!isNew) return;
+    place = fFingers.insert(place, kNoFinger);
+  }
+  const int finger = int(place - fFingers.begin()) + 1;
+  Input& input = Input::Current();
+  if (isNew) {
+    *place = touch.fingerId;
+    input.pressFinger(finger, at);
+  } else if (event.type == SDL_FINGERMOTION) {
+    input.moveFinger(finger, at);
+  } else {
+    *place = kNoFinger;
+    input.releaseFinger(finger, at);
+  }
+}
+
+// Letters and digits are their own upper-case codes.
+static int CodeOf(SDL_Keycode key) {
+  struct Row {
+    SDL_Keycode sdl;
+    int code;
+  };
+  static constexpr Row kRows[] = {{SDLK_BACKSPACE, Key::BACKSPACE},
+                                  {SDLK_TAB, Key::TAB},
+                                  {SDLK_RETURN, Key::ENTER},
+                                  {SDLK_KP_ENTER, Key::ENTER},
+                                  {SDLK_ESCAPE, Key::ESCAPE},
+                                  {SDLK_SPACE, Key::SPACE},
+                                  {SDLK_END, Key::END},
+                                  {SDLK_HOME, Key::HOME},
+                                  {SDLK_LEFT, Key::LEFT},
+                                  {SDLK_UP, Key::UP},
+                                  {SDLK_RIGHT, Key::RIGHT},
+                                  {SDLK_DOWN, Key::DOWN},
+                                  {SDLK_DELETE, Key::DELETE},
+                                  {SDLK_F1, Key::F1},
+                                  {SDLK_AC_BACK, Key::BACK}};
+  for (const Row& row : kRows)
+    if (row.sdl == key) return row.code;
+  if (key >= SDLK_a && key <= SDLK_z) return key - SDLK_a + 'A';
+  return key < 128 ? key : 0;
+}
+
+void Host::HearKey(const SDL_Event& event) {
+  int code = CodeOf(event.key.keysym.sym);
+  if (code == Key::F1 && !fOptions.isInPage) code = Key::BACK;  // a desktop has no such key
+  const uint16_t held = event.key.keysym.mod;
+  const KeyModifiers modifiers{(held & KMOD_CTRL) != 0, (held & KMOD_SHIFT) != 0, event.key.repeat != 0};
+  if (code == 0) return;
+  if (event.type == SDL_KEYDOWN)
+    Input::Current().pressKey(code, modifiers);
+  else
+    Input::Current().releaseKey(code, modifiers);
+}
+
+}  // namespace platform

@@ -1,0 +1,52 @@
+// A player's machine: a window with a person in front of it, or a picture in memory for scripts.
+//
+//   Host host({.title = "…"});
+//   game.Start();
+//   host.run();
+//
+// Belongs to the player whose context is current when it is made. A script drives time itself, with
+// Runtime::advance(), instead of run().
+#pragma once
+
+#include "platform/Runtime.h"
+#include "platform/native/Window.h"
+
+struct SDL_Window;
+union SDL_Event;
+
+namespace platform {
+
+class Host {
+ public:
+  struct Options {
+    std::string title;
+    int width = 800, height = 600;
+    bool isInPage = true;  // see Device
+    bool isOffscreen = false;
+  };
+  explicit Host(const Options& options);
+  Host(const Host&) = delete;
+  ~Host();
+  static bool hasScreen();  // whether a window can be shown here
+
+  void run();              // until the window is closed or the program leaves
+  bool turn();             // one turn of real time; false when that is so
+  void restoreGraphics();  // after the browser took the GPU away
+
+ private:
+  void Hear(const SDL_Event& event);
+  void HearWindow(const SDL_Event& event);
+  void HearButton(const SDL_Event& event);
+  void HearFinger(const SDL_Event& event);
+  void HearKey(const SDL_Event& event);
+
+  Options fOptions;
+  SDL_Window* fWindow = nullptr;
+  Connection fDrawing;
+  static constexpr int64_t kNoFinger = -1;
+  std::vector<int64_t> fFingers;  // SDL's names of those that are down
+  uint64_t fBegan = 0;
+  bool fIsHidden = false;
+};
+
+}  // namespace platform

@@ -1,0 +1,44 @@
+#include "platform/sdl/Screen.h"
+
+#include <SDL.h>
+
+namespace platform {
+
+Screen::~Screen() {
+  for (const auto& [name, cursor] : fCursors) SDL_FreeCursor(cursor);
+}
+
+bool Screen::isFullScreen() const { return SDL_GetWindowFlags(&fWindow) & SDL_WINDOW_FULLSCREEN; }
+
+void Screen::setFullScreen(bool isFull) {
+  if (SDL_SetWindowFullscreen(&fWindow, isFull ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0) != 0)
+    throw std::runtime_error(std::string("Full screen was refused: ") + SDL_GetError());
+}
+
+void Screen::setPointer(const std::string& name) {
+  fPointer = name;
+  SDL_Cursor*& cursor = fCursors[name];
+  if (!cursor)
+    cursor = SDL_CreateSystemCursor(name == "button"  ? SDL_SYSTEM_CURSOR_HAND
+                                    : name == "ibeam" ? SDL_SYSTEM_CURSOR_IBEAM
+                                                      : SDL_SYSTEM_CURSOR_ARROW);
+  SDL_SetCursor(cursor);
+}
+
+std::string Screen::clipboard() {
+  char* const text = SDL_GetClipboardText();
+  const std::string copy = text ? text : "";
+  SDL_free(text);
+  return copy;
+}
+
+void Screen::setClipboard(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
+
+void Screen::setTyping(std::optional<Rect> caret) {
+  if (!caret) return SDL_StopTextInput();
+  const SDL_Rect rect{int(caret->x), int(caret->y), int(caret->width), int(caret->height)};
+  SDL_SetTextInputRect(&rect);
+  SDL_StartTextInput();
+}
+
+}  // namespace platform

@@ -1,0 +1,28 @@
+// A real window, as the native stage asks for it.
+#pragma once
+
+#include "platform/native/Window.h"
+
+struct SDL_Cursor;
+struct SDL_Window;
+
+namespace platform {
+
+class Screen : public Window {
+ public:
+  explicit Screen(SDL_Window& window) : fWindow(window) {}
+  ~Screen() override;
+
+  void setFullScreen(bool isFull) override;
+  bool isFullScreen() const override;
+  void setPointer(const std::string& name) override;
+  std::string clipboard() override;
+  void setClipboard(const std::string& text) override;
+  void setTyping(std::optional<Rect> caret) override;
+
+ private:
+  SDL_Window& fWindow;
+  std::map<std::string, SDL_Cursor*> fCursors;
+};
+
+}  // namespace platform
