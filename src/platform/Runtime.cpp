@@ -117,7 +117,7 @@ void Runtime::Settle() {
   };
   do {
     pollSources(0);
-    while (fEvents.empty() && isHeld() && Clock::now() < limit) pollSources(10);
+    while (fEvents.empty() && isHeld() && Clock::now() < limit) pollSources(1);
     if ((fEvents.empty() || fIsPaused) && fWindowEvents.empty()) return;
     turn(fCounter, fWall);
   } while (Clock::now() < limit);

@@ -1,0 +1,45 @@
+#include "platform/page/Page.h"
+
+namespace platform {
+
+Var Page::call(const std::string& name, const Vars& arguments) {
+  if (!available()) return nullptr;
+  struct Call {
+    int& count;
+    explicit Call(int& c) : count(c) { ++count; }
+    ~Call() { --count; }
+  } underWay(fCalls);
+  return fHost->call(name, arguments);
+}
+
+void Page::addCallback(const std::string& name, Callback callback) {
+  if (!available()) return;
+  fCallbacks[name] = std::move(callback);
+  fHost->expose(name);
+}
+
+std::optional<std::string> Page::parameter(std::string_view name) const {
+  if (!available()) return std::nullopt;
+  const Bag parameters = fHost->parameters();
+  const Var* value = Find(parameters, name);
+  return value ? std::optional(ToText(*value)) : std::nullopt;
+}
+
+void Page::openUrl(const std::string& url, const std::string& window) {
+  if (available()) fHost->openUrl(url, window);
+}
+
+Var Page::receive(const std::string& name, const Vars& arguments) {
+  if (fCalls > 0) {
+    Runtime::Current().post([this, name, arguments] { receive(name, arguments); });
+    return nullptr;
+  }
+  const auto found = fCallbacks.find(name);
+  if (found == fCallbacks.end()) return nullptr;
+  const Callback callback = found->second;  // it may replace itself
+  Var result;
+  Runtime::Current().deliver([&] { result = callback(arguments); });
+  return result;
+}
+
+}  // namespace platform

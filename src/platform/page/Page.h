@@ -1,0 +1,44 @@
+// The web page around the program: it has functions to call, calls ours, and knows parameters. In a browser
+// it is the real one; elsewhere a ScriptedPage, or none, as on a device. Ask available() before each use.
+#pragma once
+
+#include "platform/Runtime.h"
+
+namespace platform {
+
+class PageHost {
+ public:
+  virtual ~PageHost() = default;
+  virtual Var call(const std::string& name, const Vars& arguments) = 0;
+  virtual void openUrl(const std::string& url, const std::string& window) = 0;
+  virtual Bag parameters() const = 0;
+  virtual void expose(const std::string& /*callback*/) {}  // so that the page can call it
+};
+
+class Page {
+ public:
+  using Callback = std::function<Var(const Vars& arguments)>;
+
+  static Page& Current() { return Context::Of<Page>(); }
+  void open(Ref<PageHost> host) { fHost = std::move(host); }  // for hosts, before all else
+
+  bool available() const { return fHost != nullptr; }
+
+  // Without a page these do nothing. A call may throw; what the page has to say later comes by a callback.
+  Var call(const std::string& name, const Vars& arguments = {});
+  void addCallback(const std::string& name, Callback callback);  // in place of a former one
+  std::optional<std::string> parameter(std::string_view name) const;
+  void openUrl(const std::string& url,
+               const std::string& window);  // "_top" leaves this page, "_blank" doesn't
+
+  // For hosts: the page calls. Null for an unknown name, and while a call to the page is under way: then the
+  // callback runs in the next turn.
+  Var receive(const std::string& name, const Vars& arguments);
+
+ private:
+  Ref<PageHost> fHost;
+  std::map<std::string, Callback> fCallbacks;
+  int fCalls = 0;  // under way
+};
+
+}  // namespace platform
