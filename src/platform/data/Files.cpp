@@ -35,21 +35,21 @@ static void SaveToBrowser() {}
 
 static std::error_code LastError() { return {errno, std::generic_category()}; }
 
-std::string Folder::PathOf(std::string_view path) const {
-  if (fRoot.empty() || path.starts_with('/') || path.find('\0') != path.npos) return "";
-  for (const fs::path& part : fs::path(path))
+std::string Folder::path(std::string_view name) const {
+  if (fRoot.empty() || name.starts_with('/') || name.find('\0') != name.npos) return "";
+  for (const fs::path& part : fs::path(name))
     if (part == "..") return "";
-  return fRoot + "/" + std::string(path);
+  return fRoot + "/" + std::string(name);
 }
 
-bool Folder::exists(std::string_view path) const {
+bool Folder::exists(std::string_view name) const {
   std::error_code error;
-  const std::string full = PathOf(path);
+  const std::string full = path(name);
   return !full.empty() && fs::exists(full, error);
 }
 
-Result<std::optional<Bytes>> Folder::read(std::string_view path) const {
-  const std::string full = PathOf(path);
+Result<std::optional<Bytes>> Folder::read(std::string_view name) const {
+  const std::string full = path(name);
   std::error_code error;
   const uintmax_t size = fs::file_size(full, error);
   if (error) return Failure{error.message()};
@@ -60,10 +60,10 @@ Result<std::optional<Bytes>> Folder::read(std::string_view path) const {
   return bytes;
 }
 
-std::string Folder::urlOf(std::string_view path) const {
+std::string Folder::urlOf(std::string_view name) const {
   std::error_code error;
   std::string url = "file://";
-  for (const char c : fs::absolute(PathOf(path), error).string()) {
+  for (const char c : fs::absolute(path(name), error).string()) {
     char code[4];
     std::snprintf(code, sizeof code, "%%%02X", uint8_t(c));
     const bool isKept = c > ' ' && c < 0x7F && !std::strchr("%#?", c);
@@ -73,12 +73,12 @@ std::string Folder::urlOf(std::string_view path) const {
 }
 
 template <class F>
-bool Folder::Change(std::string_view doing, std::string_view path, F step) {
-  const std::string full = PathOf(path);
+bool Folder::Change(std::string_view doing, std::string_view name, F step) {
+  const std::string full = path(name);
   std::error_code error = std::make_error_code(std::errc::permission_denied);
   if (!full.empty()) error = step(full);
   if (error)
-    Log::Err("Failed to " + std::string(doing) + " " + std::string(path) + ", error=" + error.message());
+    Log::Err("Failed to " + std::string(doing) + " " + std::string(name) + ", error=" + error.message());
   SaveToBrowser();
   return !error;
 }
@@ -89,8 +89,8 @@ static std::error_code MakeDirs(const fs::path& path) {
   return error;
 }
 
-bool Folder::write(std::string_view path, const Bytes& bytes) {
-  return Change("write", path, [&bytes](const std::string& full) {
+bool Folder::write(std::string_view name, const Bytes& bytes) {
+  return Change("write", name, [&bytes](const std::string& full) {
     if (const std::error_code error = MakeDirs(fs::path(full).parent_path())) return error;
     const std::string unfinished = full + ".new";
     std::ofstream file(unfinished, std::ios::binary);
@@ -103,10 +103,10 @@ bool Folder::write(std::string_view path, const Bytes& bytes) {
   });
 }
 
-bool Folder::makeDirs(std::string_view path) { return Change("make directory", path, MakeDirs); }
+bool Folder::makeDirs(std::string_view name) { return Change("make directory", name, MakeDirs); }
 
-bool Folder::remove(std::string_view path) {
-  return Change("remove", path, [](const std::string& full) {
+bool Folder::remove(std::string_view name) {
+  return Change("remove", name, [](const std::string& full) {
     std::error_code error;
     fs::remove_all(full, error);
     return error;

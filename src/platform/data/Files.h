@@ -12,19 +12,19 @@ class Folder {
  public:
   explicit Folder(std::string root = "") : fRoot(std::move(root)) {}  // without a root: always empty
 
-  bool exists(std::string_view path) const;
-  Result<std::optional<Bytes>> read(std::string_view path) const;
-  std::string urlOf(std::string_view path) const;  // for every loader; keeps "!" and its like
+  bool exists(std::string_view name) const;
+  Result<std::optional<Bytes>> read(std::string_view name) const;
+  std::string path(std::string_view name) const;   // of the machine; "" when it leads out
+  std::string urlOf(std::string_view name) const;  // for every loader; keeps "!" and its like
 
   // These give whether it worked, and log why not.
-  bool write(std::string_view path, const Bytes& bytes);  // makes directories and replaces the file whole
-  bool makeDirs(std::string_view path);
-  bool remove(std::string_view path);  // a file, or a directory with all in it; true when there is none
+  bool write(std::string_view name, const Bytes& bytes);  // makes directories and replaces the file whole
+  bool makeDirs(std::string_view name);
+  bool remove(std::string_view name);  // a file, or a directory with all in it; true when there is none
 
  private:
-  std::string PathOf(std::string_view path) const;  // "" when it leads out
   template <class F>
-  bool Change(std::string_view doing, std::string_view path, F step);
+  bool Change(std::string_view doing, std::string_view name, F step);
 
   std::string fRoot;
 };

@@ -5,20 +5,15 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-#include <filesystem>
-
 #include "platform/data/LocalStore.h"
+#include "tests/support/TemporaryFolder.h"
 
 using namespace platform;
 
 struct FilesTest : testing::Test {
-  FilesTest() {
-    root = (std::filesystem::temp_directory_path() / "files-XXXXXX").string();
-    if (!mkdtemp(root.data())) throw std::runtime_error("no temporary directory");
-    Files::Current().open(root + "/package", root + "/storage");
-  }
-  ~FilesTest() override { std::filesystem::remove_all(root); }
-  std::string root;
+  FilesTest() { Files::Current().open(root + "/package", root + "/storage"); }
+  const TemporaryFolder folder;
+  const std::string& root = folder.path;
   Folder& storage = Files::Current().storage();
 };
 

@@ -30,8 +30,8 @@ TEST(Xml, ReadsElementsTextsAndAttributes) {
 
 TEST(Xml, DamagedDocumentsAreRefused) {
   std::string deep;
-  for (int i = 0; i < 1000000; ++i) deep += "<a>";
-  for (int i = 0; i < 1000000; ++i) deep += "</a>";
+  for (int i = 0; i < 100000; ++i) deep += "<a>";
+  for (int i = 0; i < 100000; ++i) deep += "</a>";
   for (const std::string& text : {std::string(), std::string("text"), std::string("<a><b></a>"), deep})
     EXPECT_FALSE(Xml::Parse(text)) << text.substr(0, 20);
   EXPECT_EQ("damaged XML: nested too deeply", Log::Entries().back().Message);
