@@ -139,8 +139,8 @@ Var ScriptedPage::call(const std::string& name, const Vars& arguments) {
     const Calls answers = function->answer(*this, arguments, how.outcome);
     for (int i = 0; i < how.times; ++i)
       for (const Call& answer : answers)
-        Runtime::Current().setTimeout(how.delayMs,
-                                      [answer] { Page::Current().receive(answer.name, answer.arguments); });
+        Runtime::Current().setTimeout(
+            how.delayMs, [answer] { WebPage::Current().receive(answer.name, answer.arguments); });
   }
   return function->result.empty() ? Var() : Var(std::string(function->result));
 }

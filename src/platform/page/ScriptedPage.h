@@ -2,7 +2,7 @@
 // told, and remembers what it was asked.
 #pragma once
 
-#include "platform/page/Page.h"
+#include "platform/page/WebPage.h"
 
 namespace platform {
 

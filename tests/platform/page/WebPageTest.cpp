@@ -1,4 +1,4 @@
-#include "platform/page/Page.h"
+#include "platform/page/WebPage.h"
 
 #include <gtest/gtest.h>
 
@@ -10,7 +10,7 @@ using Outcome = ScriptedPage::Outcome;
 
 struct PageTest : testing::Test {
   void Listen(const std::string& name) {
-    Page::Current().addCallback(name, [this, name](const Vars& arguments) {
+    WebPage::Current().addCallback(name, [this, name](const Vars& arguments) {
       heard += name + WriteJson(Make<Vars>(arguments)) + " ";
       return Var("thanks");
     });
@@ -24,7 +24,7 @@ struct PageTest : testing::Test {
 };
 
 TEST_F(PageTest, WithoutOneNothingIsAskedAndNothingAnswers) {
-  Page& page = Page::Current();
+  WebPage& page = WebPage::Current();
   EXPECT_FALSE(page.available());
   EXPECT_EQ(Var(), page.call("GetFanStatus"));
   Listen("ProcessO");
@@ -33,7 +33,7 @@ TEST_F(PageTest, WithoutOneNothingIsAskedAndNothingAnswers) {
 }
 
 TEST_F(PageTest, AnswersComeByCallbacksInALaterTurn) {
-  Page& page = Page::Current();
+  WebPage& page = WebPage::Current();
   page.open(scripted);
   Listen("OK_CB");
   scripted->parameterValues = {{"lang", "ru"}, {"empty", ""}};
@@ -51,12 +51,12 @@ TEST_F(PageTest, AnswersComeByCallbacksInALaterTurn) {
 }
 
 TEST_F(PageTest, AnswersAsItIsTold) {
-  Page::Current().open(scripted);
+  WebPage::Current().open(scripted);
   for (const char* name : {"FBUIResponse", "VK_OnOrderSuccess", "VK_OnOrderCancel", "VK_OnOrderFail"})
     Listen(name);
   const auto pay = [&](ScriptedPage::Answer answer) {
     scripted->script("VK_ShowPayment", answer);
-    Page::Current().call("VK_ShowPayment", {int64_t(5000000001)});
+    WebPage::Current().call("VK_ShowPayment", {int64_t(5000000001)});
     return Hears();
   };
   EXPECT_EQ("VK_OnOrderSuccess[\"vk-5000000001\"] ", pay({}));
@@ -66,7 +66,7 @@ TEST_F(PageTest, AnswersAsItIsTold) {
   EXPECT_EQ("", pay({Outcome::OK, 5000}));
   EXPECT_EQ("VK_OnOrderSuccess[\"vk-5000000001\"] ", Hears(5000));
 
-  Page::Current().call("FB_UI", {Make<Bag>(Bag{{"method", "pay"}, {"request_id", 7}}), "call-1"});
+  WebPage::Current().call("FB_UI", {Make<Bag>(Bag{{"method", "pay"}, {"request_id", 7}}), "call-1"});
   EXPECT_NE(heard.npos, Hears().find("\\\"status\\\":\\\"completed\\\",\\\"request_id\\\":7"));
   EXPECT_EQ("FB_UI", scripted->calls.back().name);
 }
@@ -74,11 +74,11 @@ TEST_F(PageTest, AnswersAsItIsTold) {
 // Some pages answer before their function returns.
 TEST_F(PageTest, ACallFromWithinACallWaitsForTheNextTurn) {
   struct Hasty : ScriptedPage {
-    Var call(const std::string&, const Vars&) override { return Page::Current().receive("ProcessO", {}); }
+    Var call(const std::string&, const Vars&) override { return WebPage::Current().receive("ProcessO", {}); }
   };
-  Page::Current().open(Make<Hasty>());
+  WebPage::Current().open(Make<Hasty>());
   Listen("ProcessO");
-  EXPECT_EQ(Var(), Page::Current().call("InitBeacon", {1}));
+  EXPECT_EQ(Var(), WebPage::Current().call("InitBeacon", {1}));
   EXPECT_EQ("", heard);
   EXPECT_EQ("ProcessO[] ", Hears());
 }

@@ -1,8 +1,8 @@
-#include "platform/page/Page.h"
+#include "platform/page/WebPage.h"
 
 namespace platform {
 
-Var Page::call(const std::string& name, const Vars& arguments) {
+Var WebPage::call(const std::string& name, const Vars& arguments) {
   if (!available()) return nullptr;
   struct Call {
     int& count;
@@ -12,24 +12,24 @@ Var Page::call(const std::string& name, const Vars& arguments) {
   return fHost->call(name, arguments);
 }
 
-void Page::addCallback(const std::string& name, Callback callback) {
+void WebPage::addCallback(const std::string& name, Callback callback) {
   if (!available()) return;
   fCallbacks[name] = std::move(callback);
   fHost->expose(name);
 }
 
-std::optional<std::string> Page::parameter(std::string_view name) const {
+std::optional<std::string> WebPage::parameter(std::string_view name) const {
   if (!available()) return std::nullopt;
   const Bag parameters = fHost->parameters();
   const Var* value = Find(parameters, name);
   return value ? std::optional(ToText(*value)) : std::nullopt;
 }
 
-void Page::openUrl(const std::string& url, const std::string& window) {
+void WebPage::openUrl(const std::string& url, const std::string& window) {
   if (available()) fHost->openUrl(url, window);
 }
 
-Var Page::receive(const std::string& name, const Vars& arguments) {
+Var WebPage::receive(const std::string& name, const Vars& arguments) {
   if (fCalls > 0) {
     Runtime::Current().post([this, name, arguments] { receive(name, arguments); });
     return nullptr;

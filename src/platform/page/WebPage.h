@@ -15,11 +15,11 @@ class PageHost {
   virtual void expose(const std::string& /*callback*/) {}  // so that the page can call it
 };
 
-class Page {
+class WebPage {
  public:
   using Callback = std::function<Var(const Vars& arguments)>;
 
-  static Page& Current() { return Context::Of<Page>(); }
+  static WebPage& Current() { return Context::Of<WebPage>(); }
   void open(Ref<PageHost> host) { fHost = std::move(host); }  // for hosts, before all else
 
   bool available() const { return fHost != nullptr; }
