@@ -13,8 +13,19 @@ struct Device {
   bool isInPage = true;  // a game in a web page, with a mouse; else an installed one, with fingers
   std::string system = "Linux";
   bool isAndroid() const { return system == "android"; }
+  bool isIOS() const { return system == "ios"; }
   int dpi = 96;
   int fullScreenWidth = 1280, fullScreenHeight = 720;
+  std::string description() const;  // one line of all this
+
+  std::string applicationId, publisherId;  // of the installed program
+  // Whether the system tells an installed program who it is; not on a developer's computer.
+  bool hasSystemProperties = true;
+  std::optional<std::string> id() const;  // the same for good; none where nothing can be kept
+
+  // Starts the program once more, beside this one; gives whether it could.
+  std::function<bool()> relaunch = [] { return false; };
+  static bool RunAgain();
 };
 
 }  // namespace platform

@@ -45,7 +45,11 @@ Host::Host(const Options& options) : fOptions(options) {
 
   const Ref<NativeStage> stage = NativeStage::Current();
   stage->resize(options.width, options.height);
-  if (!options.isOffscreen) stage->setWindow(Make<Screen>(*fWindow));
+  if (!options.isOffscreen) {
+    stage->setWindow(Make<Screen>(*fWindow));
+    device.relaunch = Device::RunAgain;
+    fSpeaker.emplace();
+  }
   restoreGraphics();
   fDrawing = Runtime::Current().onDraw.add([this] {
     if (Display::Current().draw()) SDL_GL_SwapWindow(fWindow);

@@ -10,6 +10,7 @@
 
 #include "platform/Runtime.h"
 #include "platform/native/Window.h"
+#include "platform/sdl/Speaker.h"
 
 struct SDL_Window;
 union SDL_Event;
@@ -42,6 +43,7 @@ class Host {
 
   Options fOptions;
   SDL_Window* fWindow = nullptr;
+  std::optional<Speaker> fSpeaker;
   Connection fDrawing;
   static constexpr int64_t kNoFinger = -1;
   std::vector<int64_t> fFingers;  // SDL's names of those that are down

@@ -5,6 +5,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include "platform/Device.h"
 #include "platform/data/LocalStore.h"
 #include "tests/support/TemporaryFolder.h"
 
@@ -82,4 +83,15 @@ TEST_F(FilesTest, AKilledProcessLosesNothingItWasToldIsKept) {
   const double kept = ToNumber(LocalStore("progress").get("level"));
   EXPECT_TRUE(kept == double(last) || kept == double(last + 1)) << kept << " after " << last;
   EXPECT_EQ(20000u, std::get<Bytes>(LocalStore("progress").get("data")).size());
+}
+
+TEST_F(FilesTest, ADeviceIsKnownByItsStorage) {
+  const std::optional<std::string> id = Device::Current().id();
+  ASSERT_TRUE(id);
+  EXPECT_EQ(32u, id->size());
+  EXPECT_EQ(id, Device::Current().id());
+  Files::Current().open(root + "/package", root + "/another");
+  EXPECT_NE(id, Device::Current().id());
+  Files::Current().open("", "");
+  EXPECT_FALSE(Device::Current().id());
 }
