@@ -8,7 +8,7 @@ namespace platform {
 
 static int Shrunk(int length) { return std::min(length, Texture::kMostPixels); }
 
-Page::Page(const Bitmap& bitmap) : fWidth(Shrunk(bitmap.width())), fHeight(Shrunk(bitmap.height())) {
+Page::Page(const Bitmap& bitmap) : Page(Shrunk(bitmap.width()), Shrunk(bitmap.height())) {
   setPixels(bitmap);
 }
 

@@ -12,7 +12,10 @@ class Bitmap;
 class Page {
  public:
   explicit Page(const Bitmap& bitmap);
-  Page(int width, int height) : fWidth(width), fHeight(height) {}  // to be drawn on
+  Page(int width, int height) : fWidth(width), fHeight(height) { ++fCount; }  // to be drawn on
+  Page(const Page&) = delete;
+  ~Page() { --fCount; }
+  static int Count() { return fCount; }  // of the living
 
   int width() const { return fWidth; }
   int height() const { return fHeight; }
@@ -25,6 +28,8 @@ class Page {
 
  private:
   friend class Painter;
+  static inline constinit thread_local int fCount = 0;
+
   int fWidth, fHeight;
   std::vector<uint32_t> fPixels;  // premultiplied, red in the lowest byte; gone once a lasting GPU has them
   Ref<GpuTexture> fOnGpu;

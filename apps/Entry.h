@@ -1,0 +1,14 @@
+// What a program can start, by name: "scene:meadow", and the game's editions as they come to exist.
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+struct Entry {
+  std::string name;
+  std::function<void()> start;  // in the current context, with a host
+
+  static std::vector<Entry> All();
+  static Entry Find(const std::string& name);  // throws for an unknown one
+};

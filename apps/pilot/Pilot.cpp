@@ -1,0 +1,368 @@
+#include "apps/pilot/Pilot.h"
+
+#include "platform/Input.h"
+#include "platform/Runtime.h"
+#include "platform/data/Files.h"
+#include "platform/data/Json.h"
+#include "platform/data/Picture.h"
+#include "platform/display/Display.h"
+#include "platform/display/Page.h"
+#include "platform/native/NativeStage.h"
+#include "platform/net/Http.h"
+#include "platform/page/WebPage.h"
+
+using namespace platform;
+
+constexpr int64_t kTick = 17;  // ms, so that what was done is also drawn
+
+// The words of one command, read from the left.
+class Pilot::Words {
+ public:
+  explicit Words(std::string_view line) : fRest(Trimmed(line)) {}
+
+  bool isEmpty() const { return fRest.empty(); }
+  std::string rest() { return std::string(std::exchange(fRest, {})); }
+  std::string next(const char* what) {
+    if (fRest.empty()) throw std::invalid_argument(std::string("Missing: ") + what);
+    const std::string_view word = fRest.substr(0, fRest.find_first_of(" \t"));
+    fRest = Trimmed(fRest.substr(word.size()));
+    return std::string(word);
+  }
+  double number(const char* what) {
+    const std::string word = next(what);
+    if (const std::optional<double> value = WholeReal(word)) return *value;
+    throw std::invalid_argument("\"" + word + "\" is no number: " + what);
+  }
+  Point point() {
+    const double x = number("X");
+    return {x, number("Y")};
+  }
+
+ private:
+  std::string_view fRest;
+};
+
+const Pilot::Command Pilot::kCommands[] = {
+    {"wait", &Pilot::Wait},         {"until", &Pilot::Until},
+    {"tap", &Pilot::Tap},           {"press", &Pilot::Press},
+    {"move", &Pilot::Move},         {"release", &Pilot::Release},
+    {"drag", &Pilot::Drag},         {"wheel", &Pilot::Wheel},
+    {"pinch", &Pilot::Pinch},       {"key", &Pilot::Key},
+    {"type", &Pilot::Type},         {"resize", &Pilot::Resize},
+    {"activate", &Pilot::Activate}, {"deactivate", &Pilot::Deactivate},
+    {"tree", &Pilot::Tree},         {"shot", &Pilot::Shot},
+    {"log", &Pilot::Log},           {"stats", &Pilot::Stats},
+    {"page", &Pilot::Page},         {"quit", &Pilot::Quit},
+};
+
+std::string Pilot::answer(const std::string& line) {
+  Bag answer;
+  try {
+    Words words(line);
+    const std::string name = words.next("a command");
+    const auto command =
+        std::find_if(std::begin(kCommands), std::end(kCommands), [&](auto& c) { return c.name == name; });
+    if (command == std::end(kCommands)) throw std::invalid_argument("There is no command \"" + name + "\"");
+    answer = {{"ok", true}};
+    (this->*command->run)(words, answer);
+    if (!words.isEmpty()) throw std::invalid_argument("Too many words: " + words.rest());
+  } catch (const std::exception& e) {
+    answer = {{"ok", false}, {"error", e.what()}};
+  }
+  return WriteJson(Make<Bag>(answer));
+}
+
+static Ref<Stage> TheStage() {
+  const Ref<Stage>& stage = Display::Current().stage();
+  if (!stage) throw std::logic_error("There is no stage yet");
+  return stage;
+}
+
+static Point InWindow(const Point& onStage) {
+  const Rect& view = Display::Current().viewPort();
+  return {view.x + onStage.x * view.width / TheStage()->width(),
+          view.y + onStage.y * view.height / TheStage()->height()};
+}
+
+static bool IsVisible(const DisplayObject& object) {
+  if (!object.visible()) return false;
+  const Ref<Container> parent = object.parent();
+  return parent ? IsVisible(*parent) : object.stage().get() == &object;
+}
+
+// The places from the stage down to an object: the greater list is drawn later.
+static std::vector<int> PlaceOf(const DisplayObject& object) {
+  const Ref<Container> parent = object.parent();
+  if (!parent) return {};
+  std::vector<int> place = PlaceOf(*parent);
+  place.push_back(parent->indexOf(object));
+  return place;
+}
+
+Ref<DisplayObject> Pilot::FindVisible(const std::string& id) {
+  Ref<DisplayObject> topmost;
+  for (const Ref<Object>& object : InstanceCounter::GetAllByHelperId(id)) {
+    const Ref<DisplayObject> candidate = As<DisplayObject>(object);
+    if (!candidate || !IsVisible(*candidate)) continue;
+    if (!topmost || PlaceOf(*candidate) > PlaceOf(*topmost)) topmost = candidate;
+  }
+  return topmost;
+}
+
+static Ref<DisplayObject> Require(const std::string& id) {
+  const Ref<DisplayObject> object = Pilot::FindVisible(id);
+  if (!object) throw std::invalid_argument("Nothing visible has the id \"" + id + "\"");
+  return object;
+}
+
+// What a touch at this point belongs to: the class hit, and the first id on the way up.
+static Var HitAt(const Point& onStage) {
+  const Ref<DisplayObject> hit = TheStage()->hitTest(onStage, true);
+  if (!hit || hit == TheStage()) return nullptr;
+  Ref<DisplayObject> named = hit;
+  while (named && named->HelperId().empty()) named = named->parent();
+  return Make<Bag>(Bag{{"class", ClassName(*hit)}, {"id", named ? named->HelperId() : ""}});
+}
+
+static void Pass(int64_t ms = kTick) { Runtime::Current().advance(ms); }
+
+void Pilot::Wait(Words& words, Bag& answer) {
+  Pass(int64_t(words.number("MS")));
+  Put(answer, "now", Runtime::Current().counterMs());
+}
+
+void Pilot::Until(Words& words, Bag& answer) {
+  const std::string id = words.next("ID");
+  const int64_t end = Runtime::Current().counterMs() + int64_t(words.isEmpty() ? 10000 : words.number("MS"));
+  while (!FindVisible(id) && Runtime::Current().counterMs() < end) Pass();
+  Put(answer, "found", FindVisible(id) != nullptr);
+  Put(answer, "now", Runtime::Current().counterMs());
+}
+
+void Pilot::Tap(Words& words, Bag& answer) {
+  const std::string first = words.next("ID or X Y");
+  Point at;
+  if (const std::optional<double> x = WholeReal(first); x && !words.isEmpty()) {
+    at = {*x, words.number("Y")};
+  } else {
+    const Rect bounds = Require(first)->getBounds(nullptr);
+    at = {bounds.x + bounds.width / 2, bounds.y + bounds.height / 2};
+  }
+  Put(answer, "hit", HitAt(at));
+  Input::Current().movePointer(InWindow(at));
+  Input::Current().pressPointer(InWindow(at));
+  Pass();
+  Input::Current().releasePointer(InWindow(at));
+  Pass();
+}
+
+void Pilot::Press(Words& words, Bag& answer) {
+  const Point at = words.point();
+  Put(answer, "hit", HitAt(at));
+  Input::Current().pressPointer(InWindow(at));
+  Pass();
+}
+
+void Pilot::Move(Words& words, Bag& answer) {
+  const Point at = words.point();
+  Put(answer, "hit", HitAt(at));
+  Input::Current().movePointer(InWindow(at));
+  Pass();
+}
+
+void Pilot::Release(Words& words, Bag& answer) {
+  const Point at = words.point();
+  Put(answer, "hit", HitAt(at));
+  Input::Current().releasePointer(InWindow(at));
+  Pass();
+}
+
+void Pilot::Drag(Words& words, Bag& answer) {
+  const Point from = words.point(), to = words.point();
+  const int64_t ms = int64_t(words.number("MS"));
+  Put(answer, "hit", HitAt(from));
+  Input& input = Input::Current();
+  input.movePointer(InWindow(from));
+  input.pressPointer(InWindow(from));
+  Pass();
+  for (int64_t passed = kTick; passed < ms; passed += kTick) {
+    const double part = double(passed) / double(ms);
+    input.movePointer(InWindow({from.x + (to.x - from.x) * part, from.y + (to.y - from.y) * part}));
+    Pass();
+  }
+  input.movePointer(InWindow(to));
+  Pass();
+  input.releasePointer(InWindow(to));
+  Pass();
+}
+
+void Pilot::Wheel(Words& words, Bag& answer) {
+  const Point at = words.point();
+  Put(answer, "hit", HitAt(at));
+  Input::Current().movePointer(InWindow(at));
+  Input::Current().turnWheel(InWindow(at), words.number("D"));
+  Pass();
+}
+
+// Two fingers, level, that begin 100 apart.
+void Pilot::Pinch(Words& words, Bag& answer) {
+  const Point middle = words.point();
+  const double factor = words.number("FACTOR");
+  const int64_t ms = int64_t(words.number("MS"));
+  Put(answer, "hit", HitAt(middle));
+  Input& input = Input::Current();
+  const auto finger = [&](int side, double part) {
+    return InWindow({middle.x + side * 50 * (1 + (factor - 1) * part), middle.y});
+  };
+  input.pressFinger(1, finger(-1, 0));
+  input.pressFinger(2, finger(1, 0));
+  Pass();
+  for (int64_t passed = kTick; passed < ms + kTick; passed += kTick) {
+    const double part = std::min(1.0, double(passed) / double(ms));
+    input.moveFinger(1, finger(-1, part));
+    input.moveFinger(2, finger(1, part));
+    Pass();
+  }
+  input.releaseFinger(1, finger(-1, 1));
+  input.releaseFinger(2, finger(1, 1));
+  Pass();
+}
+
+static int KeyCode(const std::string& name) {
+  using K = platform::Key;
+  static const std::map<std::string, int> codes = {{"backspace", K::BACKSPACE},
+                                                   {"tab", K::TAB},
+                                                   {"enter", K::ENTER},
+                                                   {"escape", K::ESCAPE},
+                                                   {"space", K::SPACE},
+                                                   {"end", K::END},
+                                                   {"home", K::HOME},
+                                                   {"left", K::LEFT},
+                                                   {"up", K::UP},
+                                                   {"right", K::RIGHT},
+                                                   {"down", K::DOWN},
+                                                   {"delete", K::DELETE},
+                                                   {"f1", K::F1},
+                                                   {"back", K::BACK}};
+  std::string lower = name;
+  for (char& c : lower) c = char(std::tolower(uint8_t(c)));
+  if (const auto found = codes.find(lower); found != codes.end()) return found->second;
+  if (name.size() == 1 && std::isalnum(uint8_t(name[0]))) return std::toupper(uint8_t(name[0]));
+  throw std::invalid_argument("There is no key \"" + name + "\"");
+}
+
+void Pilot::Key(Words& words, Bag&) {
+  const int code = KeyCode(words.next("NAME"));
+  KeyModifiers modifiers;
+  while (!words.isEmpty()) {
+    const std::string modifier = words.next("ctrl or shift");
+    if (modifier != "ctrl" && modifier != "shift")
+      throw std::invalid_argument("Neither ctrl nor shift: " + modifier);
+    (modifier == "ctrl" ? modifiers.ctrl : modifiers.shift) = true;
+  }
+  Input::Current().pressKey(code, modifiers);
+  Pass();
+  Input::Current().releaseKey(code, modifiers);
+  Pass();
+}
+
+void Pilot::Type(Words& words, Bag&) {
+  Input::Current().type(words.rest());
+  Pass();
+}
+
+void Pilot::Resize(Words& words, Bag&) {
+  const int width = int(words.number("W"));
+  Input::Current().resize(width, int(words.number("H")));
+  Pass();
+}
+
+void Pilot::Activate(Words&, Bag&) {
+  Input::Current().activate();
+  Pass();
+}
+
+void Pilot::Deactivate(Words&, Bag&) {
+  Input::Current().deactivate();
+  Pass();
+}
+
+static double Rounded(double length) { return std::round(length * 100) / 100; }
+
+static Var Describe(const DisplayObject& object) {
+  const Rect at = object.getBounds(nullptr);
+  const Ref<Vars> children = Make<Vars>();
+  if (const Container* container = dynamic_cast<const Container*>(&object))
+    for (const Ref<DisplayObject>& child : container->children())
+      if (child->visible()) children->push_back(Describe(*child));
+  const Var enabled = GetProperty(object, "IsEnabled");
+  return Make<Bag>(Bag{{"class", ClassName(object)},
+                       {"id", object.HelperId()},
+                       {"x", Rounded(at.x)},
+                       {"y", Rounded(at.y)},
+                       {"w", Rounded(at.width)},
+                       {"h", Rounded(at.height)},
+                       {"text", GetProperty(object, "Text")},
+                       {"enabled", IsNull(enabled) || Truthy(enabled)},
+                       {"children", children}});
+}
+
+void Pilot::Tree(Words& words, Bag& answer) {
+  Put(answer, "tree", Describe(words.isEmpty() ? *TheStage() : *Require(words.next("ID"))));
+}
+
+void Pilot::Shot(Words& words, Bag& answer) {
+  const std::string path = words.isEmpty() ? words.next("FILE.png") : words.rest();
+  const Ref<Bitmap> picture = Display::Current().picture();
+  if (!picture) throw std::runtime_error("There is no picture");
+  const size_t slash = path.rfind('/') + 1;  // 0 for a bare name
+  Folder folder(slash ? path.substr(0, slash) : ".");
+  if (!folder.write(path.substr(slash), EncodePng(*picture)))
+    throw std::runtime_error("Cannot write " + path);
+  Put(answer, "w", picture->width());
+  Put(answer, "h", picture->height());
+}
+
+void Pilot::Log(Words& words, Bag& answer) {
+  constexpr const char* names[] = {"", "debug", "info", "warn", "error", "fatal"};
+  int from = 0;
+  if (!words.isEmpty()) {
+    const std::string level = words.next("LEVEL");
+    from = int(std::find(std::begin(names) + 1, std::end(names), level) - std::begin(names));
+    if (from == int(std::size(names))) throw std::invalid_argument("There is no level \"" + level + "\"");
+  }
+  const Ref<Vars> entries = Make<Vars>();
+  const std::vector<LogEntry>& log = util::Log::Entries();
+  for (; fLogRead < log.size(); ++fLogRead) {
+    const LogEntry& entry = log[fLogRead];
+    if (entry.Severity >= from)
+      entries->push_back(Make<Bag>(Bag{{"level", names[entry.Severity]}, {"message", entry.Message}}));
+  }
+  Put(answer, "entries", entries);
+}
+
+void Pilot::Stats(Words&, Bag& answer) {
+  const Ref<Bag> objects = Make<Bag>();
+  for (const auto& [name, count] : InstanceCounter::Counts()) objects->emplace_back(name, count);
+  const Display::Frame& frame = Display::Current().lastFrame();
+  Put(answer, "objects", objects);
+  Put(answer, "textures", platform::Page::Count());
+  Put(answer, "drawCalls", frame.drawn.drawCalls);
+  Put(answer, "milliseconds", frame.milliseconds);
+  Put(answer, "timers", Runtime::Current().pendingTimers());
+  Put(answer, "requests", Http::Current().pendingRequests());
+}
+
+void Pilot::Page(Words& words, Bag& answer) {
+  const std::string name = words.next("NAME");
+  Vars arguments;
+  while (!words.isEmpty()) {
+    const std::string word = words.next("ARG");
+    const auto value = ParseJson(word);  // 5, true, "text"; everything else is a text as it stands
+    arguments.push_back(value ? *value : Var(word));
+  }
+  Put(answer, "result", WebPage::Current().receive(name, arguments));
+  Pass();
+}
+
+void Pilot::Quit(Words&, Bag&) { fHasQuit = true; }

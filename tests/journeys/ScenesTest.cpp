@@ -1,0 +1,49 @@
+// Every scene opens by itself, shows a picture at once and logs no error, in a page and on a device.
+#include <gtest/gtest.h>
+
+#include <chrono>
+#include <set>
+
+#include "apps/Entry.h"
+#include "apps/Package.h"
+#include "platform/display/Display.h"
+#include "platform/sdl/Host.h"
+#include "tests/scenes/Scene.h"
+
+using namespace platform;
+
+#ifdef __SANITIZE_ADDRESS__
+constexpr int kSlowness = 6;
+#else
+constexpr int kSlowness = 2;  // test machines are shared
+#endif
+
+class Scenes : public testing::TestWithParam<std::tuple<std::string, bool>> {};
+
+TEST_P(Scenes, OpenByThemselves) {
+  const auto& [name, isInPage] = GetParam();
+  OpenPackage();
+  Host host({.isInPage = isInPage, .isOffscreen = true});
+  const auto begin = std::chrono::steady_clock::now();
+  Entry::Find("scene:" + name).start();
+  Runtime::Current().advance(50);
+  EXPECT_TRUE(Display::Current().lastFrame().drawn.quads > 0);
+  EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::milliseconds(500) * kSlowness);
+  Runtime::Current().advance(1000);
+  for (const LogEntry& entry : Log::Entries()) EXPECT_LT(entry.Severity, 4) << entry.Message;
+
+  const Ref<Bitmap> picture = Display::Current().picture();
+  const std::set<uint32_t> colours(picture->pixels().begin(), picture->pixels().end());
+  EXPECT_GT(colours.size(), 2u);
+}
+
+static std::vector<std::string> Names() {
+  std::vector<std::string> names;
+  for (const Scene& scene : Scene::All()) names.push_back(scene.name);
+  return names;
+}
+INSTANTIATE_TEST_SUITE_P(All, Scenes, testing::Combine(testing::ValuesIn(Names()), testing::Bool()),
+                         [](const auto& info) {
+                           return std::get<0>(info.param) +
+                                  (std::get<1>(info.param) ? "InAPage" : "OnADevice");
+                         });
