@@ -5,6 +5,7 @@
 #include "platform/Device.h"
 #include "platform/Runtime.h"
 #include "platform/display/Display.h"
+#include "platform/display/Pinch.h"
 #include "platform/display/Quad.h"
 #include "platform/native/NativeStage.h"
 
@@ -63,4 +64,28 @@ TEST_F(InputTest, APausedGameHearsOfTheWindowOnly) {
   EXPECT_EQ("active ", Turn());
   Runtime::Current().resume();
   EXPECT_EQ("touched ", Turn());
+}
+
+TEST_F(InputTest, TwoFingersPinch) {
+  Device::Current().isInPage = false;
+  Device::Current().dpi = 100;  // 4 pixels begin a pinch
+  display.start(
+      {0, 0, 200, 100}, [this] { return button; }, true);
+  Turn();
+  const Ref<Pinch> pinch = Make<Pinch>(display.stage(), [this](const Pinch::Change& change) {
+    EXPECT_EQ(change.scaleX, change.scaleY);
+    heard += (change.phase == Pinch::Phase::BEGAN     ? "began "
+              : change.phase == Pinch::Phase::CHANGED ? "by " + NumberText(change.scaleX) + " "
+                                                      : "ended ");
+  });
+  input.pressFinger(1, {20, 50});
+  input.pressFinger(2, {60, 50});
+  input.moveFinger(2, {63, 50});
+  EXPECT_EQ("", Turn());
+  input.moveFinger(2, {70, 50});
+  EXPECT_EQ("began ", Turn());
+  input.moveFinger(2, {120, 50});
+  EXPECT_EQ("by 2 ", Turn());
+  input.releaseFinger(1, {20, 50});
+  EXPECT_EQ("ended ", Turn());
 }

@@ -36,6 +36,8 @@ void DisplayObject::setBlendMode(BlendMode value) {
 }
 
 void DisplayObject::setFilter(Ref<Filter> value) {
+  if (fFilter == value) return;
+  fKeptByFilter = nullptr;
   fFilter = std::move(value);
   Changed();
 }
@@ -125,7 +127,7 @@ void DisplayObject::dispose() {
   onAddedToStage.removeAll();
   onRemovedFromStage.removeAll();
   onTouch.removeAll();
-  fFilter = nullptr;
+  setFilter(nullptr);
 }
 
 const Properties& DisplayObject::Table() const {

@@ -62,6 +62,7 @@ class DisplayObject : public Object {
   void setName(std::string value) { fName = std::move(value); }
   const Ref<Filter>& filter() const { return fFilter; }
   void setFilter(Ref<Filter> value);
+  Ref<Object>& keptByFilter() { return fKeptByFilter; }  // what the filter remembers of this object
 
   // Where it stands in the tree; null off the tree and off the stage.
   Ref<Container> parent() const;
@@ -122,6 +123,7 @@ class DisplayObject : public Object {
   bool fVisible = true, fTouchable = true, fUseHandCursor = false;
   mutable bool fIsMatrixOld = false;
   Ref<Filter> fFilter;
+  Ref<Object> fKeptByFilter;
   std::string fName;
 };
 

@@ -50,6 +50,7 @@ struct DrawCall {
   Effects effects;
   int firstQuad = 0, quads = 0;
   int textureCount = 0;
+  uint32_t versions = 0;  // changes whenever pixels of a texture do
   std::array<uint32_t, kMostTextures> textures{};
   std::array<float, 2 * kMostTextures> sizes{};  // width and height of each, in pixels
 };

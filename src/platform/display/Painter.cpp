@@ -1,5 +1,7 @@
 #include "platform/display/Painter.h"
 
+#include <cstring>
+
 #include "platform/display/Filter.h"
 #include "platform/display/Page.h"
 
@@ -7,6 +9,7 @@ namespace platform {
 
 void Painter::setGpu(Ref<Gpu> gpu) {
   fGpu = std::move(gpu);
+  ++fGpuNumber;
   DisplayObject::Changed();
   if (fGpu) onGpu.dispatch();
 }
@@ -97,6 +100,7 @@ void Painter::Join(Page& page) {
   call.textures[size_t(unit)] = texture.id();
   call.sizes[size_t(2 * unit)] = float(texture.width());
   call.sizes[size_t(2 * unit + 1)] = float(texture.height());
+  call.versions += page.version();
   page.fDrawCall = fCallNumber;
   page.fUnitU = uint16_t((unit & 3) << 14);
   page.fUnitV = uint16_t((unit >> 2) << 14);
@@ -120,7 +124,7 @@ void Painter::NextCall() {
 
 void Painter::Reserve() {
   Flush();
-  fFirst = fNext = fGpu->reserve();
+  fFirst = fNext = fIsTrial ? fTrial.data() : fGpu->reserve();
   fEnd = fFirst + 4 * Gpu::kMostQuads;
   NextCall();
 }
@@ -128,9 +132,13 @@ void Painter::Reserve() {
 void Painter::Flush() {
   if (!fFirst) return;
   CloseCall();
-  fStatistics.drawCalls += int(fCalls.size());
-  fStatistics.quads += int(fNext - fFirst) / 4;
-  fGpu->draw(fCalls);
+  if (fIsTrial) {
+    AddToFingerprint();
+  } else {
+    fStatistics.drawCalls += int(fCalls.size());
+    fStatistics.quads += int(fNext - fFirst) / 4;
+    fGpu->draw(fCalls);
+  }
   fCalls.clear();
   fFirst = fNext = fEnd = nullptr;
 }
@@ -151,6 +159,34 @@ void Painter::paint(const Target& target, std::optional<uint32_t> background, co
   fEffects.resize(effects);
   fTarget = formerTarget;
   if (fTarget.width > 0) fGpu->setTarget(fTarget.texture, fTarget.width, fTarget.height);
+}
+
+uint64_t Painter::fingerprint(const Content& content) {
+  Flush();
+  fTrial.resize(4 * Gpu::kMostQuads);
+  fIsTrial = true;
+  fFingerprint = fGpuNumber;
+  paint({nullptr, Texture::kMostPixels, Texture::kMostPixels}, {}, content);
+  fIsTrial = false;
+  return fFingerprint;
+}
+
+void Painter::AddToFingerprint() {
+  const auto add = [this](const auto& value) {
+    static_assert(sizeof value % 4 == 0);
+    uint32_t words[sizeof value / 4];
+    std::memcpy(words, &value, sizeof value);
+    for (const uint32_t word : words) fFingerprint = (fFingerprint ^ word) * 0x9E3779B97F4A7C15u + 1;
+  };
+  for (const DrawCall& call : fCalls) {
+    add(call.quads);
+    add(call.effects.clip);
+    add(call.effects.saturation);
+    add(int(call.effects.blend));
+    add(call.textures);
+    add(call.versions);
+  }
+  for (const Vertex* v = fFirst; v < fNext; ++v) add(*v);
 }
 
 static uint32_t Straight(uint32_t pixel) {

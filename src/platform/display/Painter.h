@@ -51,6 +51,7 @@ class Painter {
   };
   using Content = std::function<void()>;  // sets the matrix, calls draw() or an object's render()
   void paint(const Target& target, std::optional<uint32_t> background, const Content& content);
+  uint64_t fingerprint(const Content& content);  // the same for the same picture; draws nothing
   Ref<Bitmap> picture(int width, int height, uint32_t background, const Content& content);
 
   struct Statistics {
@@ -70,6 +71,7 @@ class Painter {
   void CloseCall();
   void NextCall();
   void Reserve();
+  void AddToFingerprint();
   void Flush();
 
   State fState;
@@ -80,6 +82,9 @@ class Painter {
   std::vector<DrawCall> fCalls;
   uint32_t fCallEffects = 0, fCallNumber = 0;
   Target fTarget{};
+  std::vector<Vertex> fTrial;  // where fingerprints are taken
+  bool fIsTrial = false;
+  uint64_t fFingerprint = 0, fGpuNumber = 0;
   Statistics fStatistics;
 };
 

@@ -94,4 +94,14 @@ Ref<Texture> Shared(Ref<Texture> SharedTextures::*which, uint32_t colour) {
 Ref<Texture> Texture::Empty() { return Shared(&SharedTextures::empty, 0); }
 Ref<Texture> Texture::White() { return Shared(&SharedTextures::white, 0xFFFFFFFF); }
 
+Ref<Texture> Texture::Circle(int radius) {
+  Bitmap bitmap(2 * radius, 2 * radius);
+  for (int y = 0; y < 2 * radius; ++y)
+    for (int x = 0; x < 2 * radius; ++x) {
+      const double inside = radius - std::hypot(x + 0.5 - radius, y + 0.5 - radius) + 0.5;
+      bitmap.row(y)[x] = uint32_t(std::clamp(inside, 0.0, 1.0) * 255 + 0.5) << 24 | 0xFFFFFF;
+    }
+  return Make<Texture>(bitmap);
+}
+
 }  // namespace platform

@@ -39,15 +39,17 @@ class Texture : public Object {
   explicit Texture(const Bitmap& bitmap, double scale = 1);
   explicit Texture(const Ref<Texture>& parent, std::optional<Rect> region = {},
                    std::optional<Rect> frame = {});
-  static Ref<Texture> Empty();  // one shared transparent pixel
-  static Ref<Texture> White();  // one shared white pixel
+  static Ref<Texture> Empty();             // one shared transparent pixel
+  static Ref<Texture> White();             // one shared white pixel
+  static Ref<Texture> Circle(int radius);  // filled, white, with a smooth edge
 
   double width() const { return fFrame ? fFrame->width : fRegion.width; }
   double height() const { return fFrame ? fFrame->height : fRegion.height; }
   const Rect& region() const { return fRegion; }  // on the page
   const std::optional<Rect>& frame() const { return fFrame; }
   double scale() const { return fScale; }
-  int nativeWidth() const;  // in pixels, as they lie in memory
+  const Point& density() const { return fDensity; }  // pixels a unit
+  int nativeWidth() const;                           // in pixels, as they lie in memory
   int nativeHeight() const;
 
   std::string source;  // a label for listings
@@ -72,7 +74,7 @@ class Texture : public Object {
   Rect fRegion;
   std::optional<Rect> fFrame;
   double fScale;
-  Point fDensity;  // pixels a unit
+  Point fDensity;
   bool fOwnsPage;
 };
 

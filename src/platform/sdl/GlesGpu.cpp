@@ -66,7 +66,7 @@ void main() {
     sum += weight * texture2D(textures[0], vAt + radius * t).a;
     weights += weight;
   }
-  gl_FragColor = colour * min(sum / weights * colour.a, 1.0) / colour.a;
+  gl_FragColor = vec4(colour.rgb, 1.0) * min(sum / weights * colour.a, 1.0);
 }
 )";
 

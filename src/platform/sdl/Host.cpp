@@ -56,7 +56,7 @@ Host::Host(const Options& options) : fOptions(options) {
   });
 }
 
-void Host::restoreGraphics() { Painter::Current().setGpu(Make<GlesGpu>(*fWindow)); }
+void Host::restoreGraphics() { Painter::Current().setGpu(Make<GlesGpu>(*fWindow, fOptions.canLoseGraphics)); }
 
 Host::~Host() {
   fDrawing = {};

@@ -24,6 +24,7 @@ class Host {
     int width = 800, height = 600;
     bool isInPage = true;  // see Device
     bool isOffscreen = false;
+    bool canLoseGraphics = false;  // as in browsers: pictures are kept in memory, too
   };
   explicit Host(const Options& options);
   Host(const Host&) = delete;

@@ -3,7 +3,9 @@
 #include "platform/Input.h"
 #include "platform/Runtime.h"
 #include "platform/display/Display.h"
+#include "platform/display/Filter.h"
 #include "platform/display/QuadBatch.h"
+#include "platform/display/RenderTexture.h"
 #include "platform/sdl/Host.h"
 
 using namespace platform;
@@ -22,7 +24,7 @@ struct DrawingTest : testing::Test {
   }
   static uint32_t Pixel(int x, int y) { return Display::Current().picture()->pixel(x, y); }
 
-  Host host{{.width = 40, .height = 30, .isOffscreen = true}};
+  Host host{{.width = 40, .height = 30, .isOffscreen = true, .canLoseGraphics = true}};
   Ref<Sprite> root = Make<Sprite>();
 };
 
@@ -161,4 +163,62 @@ TEST_F(DrawingTest, NothingIsDrawnWhileNothingChanges) {
   EXPECT_FALSE(Display::Current().draw());
   quad->setX(1);
   EXPECT_TRUE(Display::Current().draw());
+}
+
+TEST_F(DrawingTest, ALostGpuGetsItsPicturesAgain) {
+  const Ref<RenderTexture> drawn = Make<RenderTexture>(5, 5);
+  drawn->Keep(drawn->onLost.add([&] { drawn->paint(0xFF0000FF, [] {}); }));
+  const Ref<Image> image = Make<Image>(drawn);
+  image->setX(10);
+  root->addChild(image);
+  root->addChild(Make<Image>(Make<Texture>(Bitmap(5, 5, 0xFFFF0000))));
+  EXPECT_EQ(0xFFFF0000, Pixel(0, 0));
+  EXPECT_EQ(0xFFFFFFFF, Pixel(10, 0));
+  host.restoreGraphics();
+  EXPECT_EQ(0xFFFF0000, Pixel(0, 0));
+  EXPECT_EQ(0xFF0000FF, Pixel(10, 0));
+}
+
+TEST_F(DrawingTest, ASpotlightIsAVeilWithAHole) {
+  const Ref<RenderTexture> veil = Make<RenderTexture>(40, 30);
+  const Ref<Quad> dark = Make<Quad>(40, 30, 0);
+  const Ref<Image> hole = Make<Image>(Texture::Circle(5));
+  hole->setBlendMode(BlendMode::ERASE);
+  hole->setX(10);
+  hole->setY(10);
+  veil->draw(*dark);
+  veil->draw(*hole);
+  root->addChild(Make<Image>(veil));
+  const Ref<Bitmap> picture = Display::Current().picture();
+  EXPECT_EQ(0xFF000000, picture->pixel(10, 10));  // outside of the circle
+  EXPECT_EQ(0xFFFFFFFF, picture->pixel(15, 11));
+  EXPECT_EQ(0xFF000000, picture->pixel(15, 21));
+}
+
+TEST_F(DrawingTest, AGlowIsDrawnOnceAndAgainWhenTheObjectChanges) {
+  const auto callsOfAFrame = [] {
+    Runtime::Current().advance(20);
+    return Display::Current().lastFrame().drawn.drawCalls;
+  };
+  const Ref<Quad> quad = Add({10, 10, 10, 10}, 0);
+  quad->setFilter(Make<GlowFilter>(0x00FF00, 4, 2));
+  const int first = callsOfAFrame();
+  const uint32_t edge = Pixel(9, 15);
+  EXPECT_GT(edge >> 8 & 255, edge >> 16 & 255);
+  quad->setX(11);
+  const int moved = callsOfAFrame();
+  EXPECT_LT(moved, first);
+  quad->setColour(1);
+  EXPECT_EQ(first, callsOfAFrame());
+  quad->setFilter(nullptr);
+  EXPECT_EQ(0xFFFFFFFF, Pixel(10, 15));
+}
+
+TEST_F(DrawingTest, WithoutSaturationOnlyGreyIsLeft) {
+  Add({0, 0, 10, 10}, 0xFF8000)->setFilter(Make<SaturationFilter>(0));
+  Add({10, 0, 10, 10}, 0xFF8000);
+  const Ref<Bitmap> picture = Display::Current().picture();
+  const uint32_t grey = picture->pixel(0, 0) & 255;
+  EXPECT_EQ(0xFF000000 | grey * 0x010101, picture->pixel(0, 0));
+  EXPECT_EQ(0xFFFF8000, picture->pixel(10, 0));
 }
