@@ -15,7 +15,7 @@ void TextField::Construct() {
     const Ref<NativeStage> native = As<NativeStage>(stage());
     if (!native) return;
     fWheel = native->onWheel.add(WhileAlive(this, [this](const Point& at, double delta) {
-      if (ownBounds().contains(globalToLocal(at))) ScrollTo({fScroll.x, fScroll.y - delta});
+      if (visible() && ownBounds().contains(globalToLocal(at))) ScrollTo({fScroll.x, fScroll.y - delta});
     }));
   }));
   Keep(onRemovedFromStage.add([this] { fWheel = {}; }));
