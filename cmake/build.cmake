@@ -49,6 +49,7 @@ function(program NAME)
   add_executable(${NAME} ${P_SOURCES})
   target_include_directories(${NAME} PRIVATE ${CMAKE_SOURCE_DIR})
   target_link_libraries(${NAME} PRIVATE ${P_USES})
+  set_target_properties(${NAME} PROPERTIES ENABLE_EXPORTS ON)  # so that stack traces have names
   precompile(${NAME})
 endfunction()
 

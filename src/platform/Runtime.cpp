@@ -2,6 +2,8 @@
 
 #include <chrono>
 
+#include "platform/StackTrace.h"
+
 namespace platform {
 
 constexpr int kTicksPerSecond = 60, kMostTicksATurn = 4;
@@ -11,6 +13,7 @@ static int64_t furthestDriven = 0;
 Runtime::Runtime() : fWall(Machine().wallMs()), fDrivenBefore(furthestDriven) {
   Machine& machine = Machine::Current();
   machine.wallMs = [this] { return fWall; };
+  machine.stackTrace = StackTrace;
 }
 
 Runtime::~Runtime() { Machine::Current().wallMs = Machine().wallMs; }

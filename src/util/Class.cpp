@@ -9,13 +9,15 @@
 
 namespace util {
 
-std::string ClassName(std::type_index type) {
+std::string Demangled(const char* symbol) {
   int status = 0;
-  char* plain = abi::__cxa_demangle(type.name(), nullptr, nullptr, &status);
-  const std::string name = plain ? plain : type.name();
+  char* plain = abi::__cxa_demangle(symbol, nullptr, nullptr, &status);
+  const std::string name = plain ? plain : symbol;
   std::free(plain);
   return name;
 }
+
+std::string ClassName(std::type_index type) { return Demangled(type.name()); }
 
 struct RegisteredClasses {
   std::map<std::string, Factory> byName;

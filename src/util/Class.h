@@ -10,6 +10,7 @@
 
 namespace util {
 
+std::string Demangled(const char* symbol);    // as it is written in the source
 std::string ClassName(std::type_index type);  // "larch::FeedScreen"
 template <class T>
 std::string ClassName() {

@@ -153,3 +153,11 @@ TEST(Tween, WithoutItsTargetEndsSilently) {
   EXPECT_FALSE(completed);
   EXPECT_EQ(0u, Runtime::Current().frames().count());
 }
+
+TEST(Runtime, AWarningTellsWhereItComesFrom) {
+  std::string lines;
+  Runtime::Current();
+  Machine::Current().debugLine = [&](const std::string& line) { lines += line; };
+  Log::Warn("odd");
+  EXPECT_NE(std::string::npos, lines.find("util::Log::Trace(")) << lines;
+}
