@@ -17,6 +17,8 @@ Bytes Package::write() const {
   return bytes;
 }
 
+bool Package::IsOne(const Bytes& bytes) { return bytes.Text().starts_with(kMark); }
+
 Result<std::optional<Package>> Package::Read(const Bytes& bytes) {
   ByteReader reader(bytes);
   if (reader.Take(kMark.size()) != kMark) return Damaged("package", "unknown kind of file");

@@ -21,6 +21,7 @@ struct Package {
   std::vector<Entry> entries;
 
   Bytes write() const;  // throws when a name has more than 255 bytes
+  static bool IsOne(const Bytes& bytes);
   static Result<std::optional<Package>> Read(const Bytes& bytes);
 };
 
