@@ -25,15 +25,6 @@ void Screen::setPointer(const std::string& name) {
   SDL_SetCursor(cursor);
 }
 
-std::string Screen::clipboard() {
-  char* const text = SDL_GetClipboardText();
-  const std::string copy = text ? text : "";
-  SDL_free(text);
-  return copy;
-}
-
-void Screen::setClipboard(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
-
 void Screen::setTyping(std::optional<Rect> caret) {
   if (!caret) return SDL_StopTextInput();
   const SDL_Rect rect{int(caret->x), int(caret->y), int(caret->width), int(caret->height)};

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "platform/native/Window.h"
+#include "platform/sdl/Clipboard.h"
 
 struct SDL_Cursor;
 struct SDL_Window;
@@ -16,12 +17,13 @@ class Screen : public Window {
   void setFullScreen(bool isFull) override;
   bool isFullScreen() const override;
   void setPointer(const std::string& name) override;
-  std::string clipboard() override;
-  void setClipboard(const std::string& text) override;
+  std::string clipboard() override { return fClipboard.read(); }
+  void setClipboard(const std::string& text) override { fClipboard.write(text); }
   void setTyping(std::optional<Rect> caret) override;
 
  private:
   SDL_Window& fWindow;
+  Clipboard fClipboard;
   std::map<std::string, SDL_Cursor*> fCursors;
 };
 
