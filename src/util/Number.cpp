@@ -13,6 +13,8 @@ int32_t ToInt32(double value) {
   return int32_t(uint32_t(int64_t(std::fmod(std::trunc(value), 4294967296.0))));
 }
 
+int64_t ToInt64(double value) { return std::fabs(value) < 9223372036854775808.0 ? int64_t(value) : 0; }
+
 static bool IsDigit(char c) { return c >= '0' && c <= '9'; }
 
 // How many characters at the beginning form a decimal number, 0 when none do.

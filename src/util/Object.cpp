@@ -22,15 +22,15 @@ Object::~Object() = default;
 void Object::dispose() {
   fIsDisposed = true;
   fEntry = nullptr;
-  const std::vector<Connection> ended = std::move(fKept);
-  fKept.clear();
+  const auto ended = std::move(fKept);
 }
 
 void Object::Keep(Connection connection) {
   if (fIsDisposed) return;
-  if (fKept.size() == fKept.capacity())
-    std::erase_if(fKept, [](const Connection& c) { return !c.IsConnected(); });
-  fKept.push_back(std::move(connection));
+  if (!fKept) fKept = std::make_unique<std::vector<Connection>>();
+  if (fKept->size() == fKept->capacity())
+    std::erase_if(*fKept, [](const Connection& c) { return !c.IsConnected(); });
+  fKept->push_back(std::move(connection));
 }
 
 static const std::string& NoId() {

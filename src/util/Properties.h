@@ -33,9 +33,12 @@ struct FromVar {
     if constexpr (std::is_same_v<T, Var>) return value;
     if constexpr (std::is_same_v<T, bool>) return Truthy(value);
     if constexpr (std::is_floating_point_v<T>) return T(ToNumber(value));
-    if constexpr (std::is_same_v<T, int64_t>)
-      if (const int64_t* whole = std::get_if<int64_t>(&value)) return *whole;
-    if constexpr (std::is_integral_v<T> || std::is_enum_v<T>) return T(ToInt32(ToNumber(value)));
+    if constexpr (std::is_same_v<T, int64_t>) {
+      const int64_t* whole = std::get_if<int64_t>(&value);
+      return whole ? *whole : ToInt64(ToNumber(value));
+    } else if constexpr (std::is_integral_v<T> || std::is_enum_v<T>) {
+      return T(ToInt32(ToNumber(value)));
+    }
     if constexpr (std::is_same_v<T, std::string>) return IsNull(value) ? T() : ToText(value);
     if constexpr (std::is_same_v<T, Date> || std::is_same_v<T, Bytes> || std::is_same_v<T, Ref<Vars>> ||
                   std::is_same_v<T, Ref<Bag>>) {
