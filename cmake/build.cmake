@@ -42,6 +42,7 @@ function(floor NAME)
   target_include_directories(${NAME} PUBLIC ${CMAKE_SOURCE_DIR}/src)
   target_link_libraries(${NAME} PUBLIC ${F_USES} ${F_LIBRARIES})
   precompile(${NAME})
+  set_property(GLOBAL APPEND PROPERTY FLOORS ${NAME})
 endfunction()
 
 function(program NAME)
