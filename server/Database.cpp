@@ -1,0 +1,103 @@
+#include "server/Database.h"
+
+#include <sqlite3.h>
+
+namespace server {
+
+static constexpr const char* kTables = R"(
+  PRAGMA journal_mode = WAL;
+  PRAGMA synchronous = NORMAL;
+  CREATE TABLE IF NOT EXISTS setting(name TEXT PRIMARY KEY, value INTEGER) WITHOUT ROWID;
+  CREATE TABLE IF NOT EXISTS player(app INTEGER, id INTEGER, status INTEGER, session INTEGER, sync INTEGER, login INTEGER,
+                                    PRIMARY KEY(app, id)) WITHOUT ROWID;
+  CREATE TABLE IF NOT EXISTS object(app INTEGER, player INTEGER, kind INTEGER, id INTEGER, value_type INTEGER,
+                                    index_type INTEGER, data BLOB, PRIMARY KEY(app, player, kind, id));
+  CREATE TABLE IF NOT EXISTS answered(app INTEGER, player INTEGER, sync INTEGER, entries_hash TEXT, results BLOB,
+                                      PRIMARY KEY(app, player, sync));
+  CREATE TABLE IF NOT EXISTS journal(id INTEGER PRIMARY KEY, time INTEGER, entry TEXT);
+)";
+
+[[noreturn]] static void Throw(sqlite3* handle) {
+  throw std::runtime_error("database: " + std::string(handle ? sqlite3_errmsg(handle) : "out of memory"));
+}
+
+Database::Database(const std::string& file) {
+  const bool isOpen = sqlite3_open(file.empty() ? ":memory:" : file.c_str(), &fHandle) == SQLITE_OK;
+  if (isOpen && sqlite3_exec(fHandle, kTables, nullptr, nullptr, nullptr) == SQLITE_OK) return;
+  const std::string why = sqlite3_errmsg(fHandle);
+  sqlite3_close(fHandle);
+  throw std::runtime_error("cannot open " + file + ": " + why);
+}
+
+Database::~Database() {
+  Finalize();
+  sqlite3_close(fHandle);
+}
+
+void Database::Finalize() {
+  for (const auto& [sql, statement] : fFree) sqlite3_finalize(statement);
+  fFree.clear();
+}
+
+sqlite3_stmt* Database::Take(const char* sql) {
+  if (const auto free = fFree.find(std::string_view(sql)); free != fFree.end()) {
+    sqlite3_stmt* statement = free->second;
+    fFree.erase(free);
+    return statement;
+  }
+  sqlite3_stmt* statement = nullptr;
+  if (sqlite3_prepare_v2(fHandle, sql, -1, &statement, nullptr) != SQLITE_OK) Throw(fHandle);
+  return statement;
+}
+
+int64_t Database::LastId() const { return sqlite3_last_insert_rowid(fHandle); }
+
+void Database::CopyTo(Database& other) const {
+  other.Finalize();
+  sqlite3_backup* copy = sqlite3_backup_init(other.fHandle, "main", fHandle, "main");
+  if (!copy) Throw(other.fHandle);
+  sqlite3_backup_step(copy, -1);
+  if (sqlite3_backup_finish(copy) != SQLITE_OK) Throw(other.fHandle);
+}
+
+Database::Transaction::~Transaction() {
+  if (fIsOpen) Guard(Log::LEVEL_ERROR, "Failed to undo a change, e=", [this] { fDatabase.Run("ROLLBACK"); });
+}
+
+void Database::Transaction::Commit() {
+  fDatabase.Run("COMMIT");
+  fIsOpen = false;
+}
+
+Query::Query(Database& db, const char* sql) : fDatabase(db), fSql(sql), fStatement(db.Take(sql)) {}
+
+Query::~Query() {
+  sqlite3_reset(fStatement);
+  sqlite3_clear_bindings(fStatement);
+  fDatabase.fFree.emplace(fSql, fStatement);
+}
+
+bool Query::Next() {
+  const int result = sqlite3_step(fStatement);
+  if (result != SQLITE_ROW && result != SQLITE_DONE) Throw(fDatabase.fHandle);
+  return result == SQLITE_ROW;
+}
+
+int64_t Query::Whole(int column) const { return sqlite3_column_int64(fStatement, column); }
+std::string Query::Text(int column) const { return std::string(Data(column).Text()); }
+Bytes Query::Data(int column) const {
+  const auto* data = static_cast<const uint8_t*>(sqlite3_column_blob(fStatement, column));
+  return Bytes(data, data + sqlite3_column_bytes(fStatement, column));
+}
+
+void Query::Bind(int64_t value) { sqlite3_bind_int64(fStatement, ++fBound, value); }
+void Query::Bind(const std::string& text) {
+  sqlite3_bind_text(fStatement, ++fBound, text.data(), int(text.size()), SQLITE_TRANSIENT);
+}
+void Query::Bind(const Bytes& bytes) {
+  static const uint8_t none = 0;  // a null pointer would be NULL, not an empty value
+  sqlite3_bind_blob(fStatement, ++fBound, bytes.empty() ? &none : bytes.data(), int(bytes.size()),
+                    SQLITE_TRANSIENT);
+}
+
+}  // namespace server

@@ -1,0 +1,83 @@
+// The server's memory: one SQLite file. Every statement is prepared once and its values are bound, never
+// written into its text.
+//
+//   for (Query row(db, "SELECT sync FROM player WHERE app = ? AND id = ?", app, id); row.Next();)
+//   …row.Whole(0)…
+#pragma once
+
+#include <map>
+
+#include "util/util.h"
+
+struct sqlite3;
+struct sqlite3_stmt;
+
+namespace server {
+
+using namespace util;
+
+class Database {
+ public:
+  explicit Database(const std::string& file);  // "" keeps it in memory
+  Database(const Database&) = delete;
+  ~Database();
+
+  template <class... T>
+  void Run(const char* sql, const T&... values);
+  int64_t LastId() const;
+  void CopyTo(Database& other) const;  // all of it
+
+  // All or nothing: what isn't committed is undone.
+  class Transaction {
+   public:
+    explicit Transaction(Database& db) : fDatabase(db) { db.Run("BEGIN IMMEDIATE"); }
+    Transaction(const Transaction&) = delete;
+    ~Transaction();
+    void Commit();
+
+   private:
+    Database& fDatabase;
+    bool fIsOpen = true;
+  };
+
+ private:
+  friend class Query;
+  sqlite3_stmt* Take(const char* sql);
+  void Finalize();
+
+  sqlite3* fHandle = nullptr;
+  std::multimap<std::string, sqlite3_stmt*, std::less<>> fFree;  // prepared and not in use
+};
+
+class Query {
+ public:
+  Query(Database& db, const char* sql);
+  template <class... T>
+  Query(Database& db, const char* sql, const T&... values) : Query(db, sql) {
+    (Bind(values), ...);
+  }
+  Query(const Query&) = delete;
+  ~Query();
+
+  bool Next();
+  int64_t Whole(int column) const;
+  std::string Text(int column) const;
+  Bytes Data(int column) const;
+
+ private:
+  void Bind(int64_t value);
+  void Bind(const std::string& text);
+  void Bind(const Bytes& bytes);
+
+  Database& fDatabase;
+  const char* fSql;
+  sqlite3_stmt* fStatement;
+  int fBound = 0;
+};
+
+template <class... T>
+void Database::Run(const char* sql, const T&... values) {
+  Query(*this, sql, values...).Next();
+}
+
+}  // namespace server

@@ -1,0 +1,38 @@
+// The object store's remote methods: sessions, new players, groups of commands, uploads and looks at others.
+#pragma once
+
+#include "server/CommandRunner.h"
+#include "server/Gateway.h"
+#include "server/NewPlayerData.h"
+
+namespace server {
+
+class ObjectStore {
+ public:
+  ObjectStore(Database& db, const ServerClock& clock, Journal& journal, Troubles& troubles,
+              NewPlayerData newPlayerData);
+  void Offer(Gateway& gateway);
+
+  ObjectTable& Objects() { return fObjects; }
+
+  Bytes Ping();
+  Bytes Login(int app, int64_t player);
+  bool InitPlayer(int app, int64_t player, const Bytes& items);
+  Bytes ExecCG(int app, const Bytes& group);
+  Bytes SyncTo(int app, int64_t player, const Bytes& values, const Bytes& unused);
+  Bytes GetCrossPlayerData(int app, int64_t player, const Bytes& players, const Bytes& items);
+  Bytes GetRaw(int app, int64_t player, int kind, int id);
+  void InternalError(const std::string& subject, const std::string& text);
+
+ private:
+  bool IsDenied(std::string_view method) { return !IsNull(fTroubles.Take(method, "deny")); }
+
+  const ServerClock& fClock;
+  Journal& fJournal;
+  Troubles& fTroubles;
+  NewPlayerData fNewPlayerData;
+  ObjectTable fObjects;
+  CommandRunner fRunner;
+};
+
+}  // namespace server

@@ -1,0 +1,35 @@
+// What the server consists of; each part knows only those above it.
+#pragma once
+
+#include "server/FileServer.h"
+#include "server/NewPlayerData.h"
+#include "server/ObjectStore.h"
+
+namespace server {
+
+struct Options {
+  int port = 8117;       // 0 takes a free one
+  std::string state;     // the file that outlives the process; "" for none
+  std::string content;   // what the content tool wrote
+  bool control = false;  // obeys POST /control and follows driven clocks
+};
+
+struct Parts {
+  explicit Parts(Options o) : options(std::move(o)) { store.Offer(gateway); }
+
+  Options options;
+  Database db{options.state};
+  ServerClock clock{db};
+  Journal journal{db, clock, options.control};
+  Troubles troubles;
+  FileTroubles fileTroubles;
+  bool isOffline = false;
+  Gateway gateway{db, journal, troubles};
+  ObjectStore store{db, clock, journal, troubles, NewPlayerData(options.content)};
+  std::map<std::string, FileServer> folders = {
+      {"/cdn/hm/", FileServer(options.content + "/hm/cdn")},
+      {"/cdn/mv/", FileServer(options.content + "/mv/cdn")},
+  };
+};
+
+}  // namespace server
