@@ -8,6 +8,7 @@ namespace platform {
 
 class PageHost {
  public:
+  static Ref<PageHost> Browser();  // the real one; null where there is no browser
   virtual ~PageHost() = default;
   virtual Var call(const std::string& name, const Vars& arguments) = 0;
   virtual void openUrl(const std::string& url, const std::string& window) = 0;
