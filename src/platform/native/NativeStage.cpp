@@ -26,8 +26,9 @@ void NativeStage::keyDown(int code, bool ctrl, bool shift, bool isRepeat) {
   if (!isRepeat) {
     if (const Ref<Typist> inFocus = typist()) inFocus->keyDown(event);
     onKeyDown.dispatch(event);
+    fPreventedKey = event.isPrevented() ? code : 0;
   }
-  if (event.isPrevented()) return;
+  if (code == fPreventedKey) return;  // held keys too
   if (const Ref<Typist> inFocus = typist()) inFocus->edit(event);
   if (code == Key::BACK) fWindow->leave();
 }

@@ -70,6 +70,7 @@ class NativeStage : public Stage {
   Ref<DisplayObject> fFocus;
   Weak<DisplayObject> fPressed;
   Point fPointer;
+  int fPreventedKey = 0;
 };
 
 }  // namespace platform

@@ -23,6 +23,7 @@ TEST(NativeStage, BackClosesOneCalloutAtATime) {
         std::numeric_limits<int>::max()));
   Connection world = stage->onKeyDown.add([&](KeyEvent&) { closed += "world"; });
   stage->keyDown(Key::BACK);
+  stage->keyDown(Key::BACK, false, false, true);  // held
   callouts.erase(callouts.begin());
   stage->keyDown(Key::BACK);
   callouts.clear();
