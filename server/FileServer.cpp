@@ -56,7 +56,7 @@ static std::optional<Range> ReadRange(std::string_view header, int64_t size) {
 Reply FileServer::Answer(const Request& request, const std::string& path) const {
   if (request.method != "GET" && request.method != "HEAD") return {405};
   const fs::path file = Resolve(fFolder, path);
-  if (file.empty()) return {404};
+  if (file.empty()) return fWorkbench ? AnswerWhenMade(request, path) : Reply{404};
 
   const int64_t size = int64_t(fs::file_size(file));
   const auto changed = fs::last_write_time(file).time_since_epoch().count();
@@ -81,6 +81,16 @@ Reply FileServer::Answer(const Request& request, const std::string& path) const 
   in.seekg(range.begin);
   reply.body.resize(size_t(range.end - range.begin));
   if (!in.read(reinterpret_cast<char*>(reply.body.data()), std::streamsize(reply.body.size()))) return {500};
+  return reply;
+}
+
+Reply FileServer::AnswerWhenMade(const Request& request, const std::string& path) const {
+  const std::string name = fs::path("/" + path).lexically_normal().relative_path();
+  Reply reply;
+  reply.later = [=, *this, isMade = fWorkbench->Order(name)]() -> std::optional<Reply> {
+    if (isMade.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return std::nullopt;
+    return isMade.get() ? FileServer(fFolder).Answer(request, name) : Reply{404};
+  };
   return reply;
 }
 

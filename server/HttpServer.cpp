@@ -9,6 +9,7 @@
 namespace server {
 
 constexpr size_t kLargestBody = 16 << 20;
+constexpr int kPatienceMs = 5;  // between two looks at what is being made
 
 struct HttpServer::Exchange {
   MHD_Connection* connection;
@@ -99,23 +100,47 @@ HttpServer::~HttpServer() {
 }
 
 void HttpServer::Answer(Exchange& exchange) {
-  exchange.reply = fHandler(exchange.request);
-  const int64_t delay = exchange.reply->delayMs;
-  if (delay == 0) return;
-  exchange.due =
-      delay == Reply::NEVER ? Clock::time_point::max() : Clock::now() + std::chrono::milliseconds(delay);
+  try {
+    exchange.reply = fHandler(exchange.request);
+  } catch (const std::exception& e) {
+    Log::Err(exchange.request.path + ": " + e.what());
+    exchange.reply = {500};
+  }
+  Schedule(exchange);
+  if (!exchange.due) return;
   fWaiting.push_back(&exchange);
   MHD_suspend_connection(exchange.connection);
 }
 
-void HttpServer::Poll(int waitMs) {
-  const auto now = Clock::now();
-  for (Exchange* exchange : std::vector(fWaiting)) {
-    if (*exchange->due > now) {
-      const auto left = std::chrono::duration_cast<std::chrono::milliseconds>(*exchange->due - now);
-      waitMs = int(std::min<int64_t>(waitMs, left.count() + 1));
-      continue;
+void HttpServer::Schedule(Exchange& exchange) {
+  const Reply& reply = *exchange.reply;
+  exchange.due.reset();
+  if (reply.delayMs == Reply::NEVER) exchange.due = Clock::time_point::max();
+  if (reply.delayMs > 0) exchange.due = Clock::now() + std::chrono::milliseconds(reply.delayMs);
+  if (reply.later) exchange.due = Clock::now();
+}
+
+// Otherwise shortens the wait until it may be.
+bool HttpServer::IsDue(Exchange& exchange, int& waitMs) {
+  if (exchange.reply->later) {
+    if (std::optional<Reply> reply = exchange.reply->later()) {
+      exchange.reply = std::move(reply);
+      Schedule(exchange);
+    } else {
+      waitMs = std::min(waitMs, kPatienceMs);
+      return false;
     }
+  }
+  if (!exchange.due) return true;
+  const auto left =
+      std::chrono::duration_cast<std::chrono::milliseconds>(*exchange.due - Clock::now()).count();
+  waitMs = int(std::clamp<int64_t>(left + 1, 0, waitMs));
+  return *exchange.due <= Clock::now();
+}
+
+void HttpServer::Poll(int waitMs) {
+  for (Exchange* exchange : std::vector(fWaiting)) {
+    if (!IsDue(*exchange, waitMs)) continue;
     std::erase(fWaiting, exchange);
     exchange->due.reset();
     MHD_resume_connection(exchange->connection);

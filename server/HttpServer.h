@@ -37,6 +37,9 @@ struct Reply {
   int64_t delayMs = 0;             // NEVER: the connection stays open, without a word
   bool isCut = false;              // the connection closes instead
   std::optional<size_t> cutAfter;  // or after so many bytes of the body
+
+  // Asked now and then until it gives the true reply, for what takes longer than others may wait.
+  std::function<std::optional<Reply>()> later;
 };
 
 class HttpServer {
@@ -56,11 +59,14 @@ class HttpServer {
   struct Exchange;
   struct Callbacks;  // for the library
   void Answer(Exchange& exchange);
+  void Schedule(Exchange& exchange);
 
   Handler fHandler;
   MHD_Daemon* fDaemon = nullptr;
   int fPort = 0;
-  std::vector<Exchange*> fWaiting;  // with answers that are due later or never
+  bool IsDue(Exchange& exchange, int& waitMs);
+
+  std::vector<Exchange*> fWaiting;  // with answers that come later or never
 };
 
 }  // namespace server

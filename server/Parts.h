@@ -8,10 +8,11 @@
 namespace server {
 
 struct Options {
-  int port = 8117;       // 0 takes a free one
-  std::string state;     // the file that outlives the process; "" for none
-  std::string content;   // what the content tool wrote
-  bool control = false;  // obeys POST /control and follows driven clocks
+  int port = 8117;        // 0 takes a free one
+  std::string state;      // the file that outlives the process; "" for none
+  std::string content;    // what the content tool wrote
+  bool control = false;   // obeys POST /control and follows driven clocks
+  Workbench::Maker draw;  // of content files that are not there yet
 };
 
 struct Parts {
@@ -27,7 +28,7 @@ struct Parts {
   Gateway gateway{db, journal, troubles};
   ObjectStore store{db, clock, journal, troubles, NewPlayerData(options.content)};
   std::map<std::string, FileServer> folders = {
-      {"/cdn/hm/", FileServer(options.content + "/hm/cdn")},
+      {"/cdn/hm/", FileServer(options.content + "/hm/cdn", options.draw)},
       {"/cdn/mv/", FileServer(options.content + "/mv/cdn")},
   };
 };

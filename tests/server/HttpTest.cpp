@@ -99,6 +99,23 @@ TEST_F(HttpTest, FilesFailOnRequest) {
   EXPECT_EQ("0 ", Load({file}));
 }
 
+TEST_F(HttpTest, MissingFilesAreMadeWhenTheyAreAskedFor) {
+  std::atomic<int> made = 0;
+  server::Options options{.content = folder};
+  options.draw = [&](const std::string& path) {
+    ++made;
+    if (!path.ends_with(".txt")) throw std::runtime_error("no such picture");
+    std::ofstream(folder + "/hm/cdn/" + path) << "drawn";
+    return true;
+  };
+  local = Make<LocalServer>(options);
+  Runtime::Current().addSource(local);
+  EXPECT_EQ("206 raw", Load({"/cdn/hm/new.txt", "GET", {{"Range", "bytes=1-3"}}}));
+  EXPECT_EQ("200 drawn", Load({"/cdn/hm/new.txt"}));
+  EXPECT_EQ("404 ", Load({"/cdn/hm/new.png"}));
+  EXPECT_EQ(2, made);
+}
+
 TEST_F(HttpTest, ALateAnswerHoldsUpNoOther) {
   std::vector<Ref<platform::Loader>> loaders;
   local->Do("{'do': 'file', 'path': '*.png', 'delay': 50}");

@@ -416,3 +416,17 @@ TEST_F(StoreTest, DamagedGroupsAreRefusedAtWorst) {
   });
   EXPECT_GT(readable, 0);
 }
+
+// A client that sends each group until it hears of it, as the store's does.
+TEST_F(StoreTest, NothingIsLostOrDoubledInANoisyNetwork) {
+  Login();
+  for (int seed = 1; seed <= 5; ++seed) {
+    local->Do("{'do': 'noise', 'drop': 40, 'twice': 20, 'seed': " + std::to_string(seed) + "}");
+    for (int i = 0; i < 30; ++i) {
+      const Bytes group = Group(12, kInt, {{Change::ADD, One(4, 1)}});
+      while (Send(group) != "+ ") {
+      }
+    }
+  }
+  EXPECT_EQ(Var(150), Stored(1, 12));
+}
