@@ -1,0 +1,34 @@
+#include "anvil/AbstractAnvilObject.h"
+
+#include "anvil/AnvilTransaction.h"
+#include "anvil/Core.h"
+
+namespace anvil {
+
+void AbstractAnvilObject::Construct() {
+  if (fInitPolicy == EInitPolicy::ASAP || fIdentity.isServer) DoSync();
+}
+
+void AbstractAnvilObject::CheckId(int objectId) {
+  if (objectId < 10 || objectId > 254) throw std::invalid_argument("ObjectId can be between 10 and 254");
+}
+
+Ref<AnvilCommand> AbstractAnvilObject::Send(int command, std::optional<Bytes> data, const Change& change,
+                                            Place place) {
+  const Ref<AnvilCommand> sent =
+      Make<AnvilCommand>(RefTo(this), command, std::move(data), place.index, std::move(place.hashIndex));
+  sent->ClientCallback = change.callback;
+  if (change.transaction)
+    change.transaction->Add(sent);
+  else
+    Core::EnqueueCommand(sent);
+  if (change.commit) Commit(sent);
+  return sent;
+}
+
+void AbstractAnvilObject::DispatchSync(AnvilCommand& command) {
+  if (!std::exchange(fHasDispatchedInit, true)) OnInit.dispatch();
+  OnSync.dispatch(*this, command);
+}
+
+}  // namespace anvil

@@ -1,0 +1,131 @@
+// One piece of the player's state that the server keeps: a single value, a list or a hash, found by a small
+// number. Whoever changes it makes a command; the value changes when the server has answered, or at once with
+// Change::commit. There is one object for each kind and number, for the whole run.
+#pragma once
+
+#include "anvil/AnvilCommand.h"
+
+namespace anvil {
+
+// Where in a list or hash a change happens.
+struct Place {
+  int index = -1;
+  std::optional<Bytes> hashIndex;
+};
+
+class AbstractAnvilObject : public Object {
+ public:
+  struct Identity {
+    int type;  // see EAnvilType
+    int objectId, dataType;
+    int indexType = -1;     // of hashes
+    bool isServer = false;  // it belongs to the server, not to the player, and can only be read
+  };
+  AbstractAnvilObject(const Identity& identity, int initPolicy)
+      : fIdentity(identity), fInitPolicy(initPolicy) {}
+  void Construct() override;
+
+  int ObjectTypeId() const { return fIdentity.type; }
+  int ObjectId() const { return fIdentity.objectId; }
+  int DataType() const { return fIdentity.dataType; }
+  int DataType2() const { return fIdentity.indexType; }
+  bool IsServerObject() const { return fIdentity.isServer; }
+  std::string StorageId() const { return EAnvilType::StorageId(fIdentity.type, fIdentity.objectId); }
+
+  bool IsInit() const { return fIsInit; }  // a value has arrived
+  // Every command that came back; the first one; every refused one, before its OnSync.
+  Signal<AbstractAnvilObject&, AnvilCommand&> OnSync;
+  Signal<> OnInit;
+  Signal<AbstractAnvilObject&, AnvilCommand&, const AnvilResult&> OnFailed;
+
+  // Asks for the value.
+  Ref<AnvilCommand> DoSync(const Change& change = {}) { return Send(ECommands::GET, {}, change); }
+
+  // For commands that have come back.
+  virtual void DoSet(const std::optional<Bytes>& value, const AnvilCommand& done) = 0;  // the whole value
+  virtual void DoExec(AnvilCommand& done) = 0;                                          // its own change
+  virtual Bytes DoGetRaw() const = 0;  // as the server has it, for the offline copy
+  void DispatchSync(AnvilCommand& command);
+
+ protected:
+  Ref<AnvilCommand> Send(int command, std::optional<Bytes> data, const Change& change, Place place = {});
+  virtual void Commit(const Ref<AnvilCommand>& command) = 0;
+
+  static void CheckId(int objectId);
+  bool fIsInit = false;
+
+ private:
+  Identity fIdentity;
+  int fInitPolicy;
+  bool fHasDispatchedInit = false;
+};
+
+// The value itself, twice: as the server has it, and, while committed changes are under way, as they will
+// leave it. So nothing counts twice when the answer comes, and nothing flickers back.
+template <class Data>
+class HeldAnvilObject : public AbstractAnvilObject {
+ public:
+  using AbstractAnvilObject::AbstractAnvilObject;
+  using Writer = base::BitVector::Writer;
+  using Reader = base::BitVector::Reader;
+
+  void DoSet(const std::optional<Bytes>& value, const AnvilCommand& done) override {
+    fIsInit = true;
+    if (value)
+      Guard(Log::LEVEL_ERROR, "Failed to set " + StorageId() + ", e=", [&] { fData = Read(Reader(*value)); });
+    Settle(done);
+  }
+  void DoExec(AnvilCommand& done) override {
+    if (!fData) fData.emplace();
+    Apply(*fData, done);
+    Settle(done);
+  }
+  Bytes DoGetRaw() const override {
+    Writer out;
+    fData ? Write(out, *fData) : out.AddNone();
+    return out.GetBytes();
+  }
+
+ protected:
+  virtual std::optional<Data> Read(Reader in) const = 0;  // none for an encoded null
+  virtual void Write(Writer& out, const Data& data) const = 0;
+  virtual void Apply(Data& data, AnvilCommand& command) const = 0;
+
+  const std::optional<Data>& Shown() const { return fUnderWay.empty() ? fData : fShown; }
+  const Data& Confirmed() const {  // as the server has it
+    static const Data none;
+    return fData ? *fData : none;
+  }
+  Bytes Encoded(const Data& data) const {
+    Writer out;
+    Write(out, data);
+    return out.GetBytes();
+  }
+
+  void Commit(const Ref<AnvilCommand>& command) override {
+    if (fUnderWay.empty()) fShown = fData;
+    fUnderWay.push_back(command);
+    Show(*command);
+  }
+
+ private:
+  void Settle(const AnvilCommand& done) {
+    if (fUnderWay.empty()) return;
+    std::erase_if(fUnderWay, [&](const auto& command) { return command.get() == &done; });
+    fShown = fUnderWay.empty() ? std::nullopt : fData;
+    for (const Ref<AnvilCommand>& command : fUnderWay) Show(*command);
+  }
+  void Show(AnvilCommand& command) {
+    if (command.Command() == ECommands::SET) {
+      fShown = Read(Reader(*command.Data()));
+      return;
+    }
+    if (!fShown) fShown.emplace();
+    Apply(*fShown, command);
+  }
+
+  std::optional<Data> fData, fShown;
+  std::vector<Ref<AnvilCommand>> fUnderWay;  // committed and not answered
+};
+
+}  // namespace anvil

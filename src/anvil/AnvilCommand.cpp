@@ -1,0 +1,95 @@
+#include "anvil/AnvilCommand.h"
+
+#include "anvil/AbstractAnvilObject.h"
+#include "anvil/Core.h"
+
+namespace anvil {
+
+void AnvilCommand::GetGroupBytesExt(Writer& out) const {
+  const AbstractAnvilObject& source = *fSource;
+  out.AddInt(1, 3);
+  out.AddBits(source.IsServerObject(), 1);
+  out.AddByte(source.ObjectTypeId());
+  out.AddByte(fCommand);
+  out.AddByte(source.ObjectId());
+  out.AddByte(source.DataType());
+  out.AddByteArray(fData);
+  if (source.ObjectTypeId() != EAnvilType::HASH) return out.AddInt(fIndex);
+  out.AddByteArray(fHashIndex);
+  out.AddByte(source.DataType2());
+}
+
+bool AnvilCommand::TakeResults(Reader& in) {
+  const std::optional<Reader> record = in.GetRecord();
+  const AnvilResult result = record ? AnvilResult(*record) : AnvilResult();
+  if (!result.Success) Log::Err("AnvilResult failed");
+  Guard(Log::LEVEL_ERROR,
+        "[AnvilCommandGroup] Failed to process AnvilCommand result, e=", [&] { ProcessResult(result); });
+  return result.Success;
+}
+
+bool AnvilCommand::ExecOffline() {
+  if (fSource->IsServerObject()) {
+    Log::Warn("Processing of Server Commands in Offline is NOT supported. No Action Required");
+    return false;
+  }
+  AnvilResult result;
+  result.Success = true;
+  if (fCommand == ECommands::GET) result.Data = Core::OfflineStorageProvider()->Get(fSource->StorageId());
+  ProcessResult(result, true);
+  return true;
+}
+
+void AnvilCommand::ProcessResult(const AnvilResult& result, bool isOffline) {
+  const Ref<AnvilCommand> self = RefTo(this);
+  const Ref<AbstractAnvilObject> source = fSource;
+  Success = result.Success;
+  if (!Success) {
+    Refuse(result);
+    if (result.ErrorCode == AnvilResult::ERR_SESSION_DESYNC) return;
+  }
+  Apply(result);
+
+  const Ref<IAnvilStorageProvider> copy = Core::OfflineStorageProvider();
+  const bool isRead = isOffline && fCommand == ECommands::GET;
+  if (copy && !source->IsServerObject() && !isRead)
+    copy->Set(source->StorageId(), source->DoGetRaw(), !isOffline);
+
+  source->DispatchSync(*this);
+  if (ClientCallback)
+    Guard(
+        Log::LEVEL_WARNING,
+        "Failed to call Client Callback for AnvilCommand, error=", [&] { ClientCallback(*this); },
+        "anvil.AnvilCommand");
+}
+
+void AnvilCommand::Refuse(const AnvilResult& result) {
+  const auto tell = [&](const std::string& text, const auto& step) {
+    Guard(Log::LEVEL_WARNING, text, step, "anvil.AnvilCommand");
+  };
+  tell("Failed to dispatch OnFailed for AnvilCommand, e=",
+       [&] { fSource->OnFailed.dispatch(*fSource, *this, result); });
+  tell("Failed to dispatch OnError for AnvilCommand, e=",
+       [&] { Core::OnError().dispatch(*fSource, *this, result); });
+  if (result.ErrorCode == AnvilResult::ERR_SESSION_DESYNC)
+    tell("Dispatching of Core.OnSessionSync failed, e=", [] { Core::OnSessionDesync().dispatch(); });
+}
+
+void AnvilCommand::Apply(const AnvilResult& result) {
+  const bool isPlain = fCommand != ECommands::GET && fCommand != ECommands::SET;
+  if (isPlain && !fHashIndex && result.Index > 0) InsertIndex = result.Index;
+  if (Success && fCommand == ECommands::SET)
+    fSource->DoSet(fData, *this);
+  else if (Success && isPlain && !result.ForceSet)
+    fSource->DoExec(*this);
+  else
+    fSource->DoSet(result.Data, *this);
+}
+
+void AnvilCommand::dispose() {
+  Object::dispose();
+  ClientCallback = nullptr;
+  fSource = nullptr;
+}
+
+}  // namespace anvil

@@ -1,0 +1,75 @@
+// One read or one change of a stored object, on its way from the object to the server and back.
+#pragma once
+
+#include "anvil/AnvilResult.h"
+#include "anvil/Codes.h"
+
+namespace anvil {
+
+class AbstractAnvilObject;
+class AnvilTransaction;
+
+// An entry of the queue: a command, or a transaction of several.
+class IAnvilExecutable : public Object {
+ public:
+  using Writer = base::BitVector::Writer;
+  using Reader = base::BitVector::Reader;
+
+  virtual void GetGroupBytesExt(Writer& out) const = 0;
+  virtual int CommandCount() const = 0;  // and so many results come back
+  // Takes its results, in order. Gives whether all succeeded.
+  virtual bool TakeResults(Reader& in) = 0;
+  // The same against the offline copy.
+  virtual bool ExecOffline() = 0;
+};
+
+// What a change asks for besides itself.
+struct Change {
+  bool commit = false;  // show the new value at once; the server's word replaces it
+  Ref<AnvilTransaction> transaction;
+  std::function<void(class AnvilCommand&)> callback;  // once the result has been applied
+};
+
+class AnvilCommand : public IAnvilExecutable {
+ public:
+  AnvilCommand(Ref<AbstractAnvilObject> source, int command, std::optional<Bytes> data = {}, int index = -1,
+               std::optional<Bytes> hashIndex = {})
+      : fSource(std::move(source)),
+        fCommand(command),
+        fData(std::move(data)),
+        fIndex(index),
+        fHashIndex(std::move(hashIndex)) {}
+
+  const Ref<AbstractAnvilObject>& Source() const { return fSource; }
+  int Command() const { return fCommand; }
+  const std::optional<Bytes>& Data() const { return fData; }  // a whole value, an item or a delta
+  int Index() const { return fIndex; }                        // in a list
+  // In a hash: the index, alone in a record; none asks for a new number.
+  const std::optional<Bytes>& HashIndex() const { return fHashIndex; }
+
+  // To read in the callback.
+  bool Success = false;
+  int InsertIndex = -1;  // the new number of an entry that was added without one
+
+  std::function<void(AnvilCommand&)> ClientCallback;
+
+  void ProcessResult(const AnvilResult& result, bool isOffline = false);
+
+  void GetGroupBytesExt(Writer& out) const override;
+  int CommandCount() const override { return 1; }
+  bool TakeResults(Reader& in) override;
+  bool ExecOffline() override;
+  void dispose() override;
+
+ private:
+  void Apply(const AnvilResult& result);
+  void Refuse(const AnvilResult& result);
+
+  Ref<AbstractAnvilObject> fSource;
+  int fCommand;
+  std::optional<Bytes> fData;
+  int fIndex;
+  std::optional<Bytes> fHashIndex;
+};
+
+}  // namespace anvil

@@ -1,0 +1,107 @@
+// A map from an index to a value. Each change travels as one small command; an entry without an index gets
+// the next number from the server.
+#pragma once
+
+#include <map>
+
+#include "anvil/AbstractAnvilObject.h"
+
+namespace anvil {
+
+template <class K, class V>
+class AnvilHash : public HeldAnvilObject<std::map<K, V>> {
+  using Base = HeldAnvilObject<std::map<K, V>>;
+  using Map = std::map<K, V>;
+  static_assert(!std::is_same_v<K, bool> && !std::is_same_v<K, int64_t> && !std::is_same_v<K, Bytes>);
+  static_assert(!std::is_same_v<V, bool>);
+
+ public:
+  static Ref<AnvilHash> GetInstance(int objectId, int initPolicy = EInitPolicy::ON_FIRST_USE) {
+    Base::CheckId(objectId);
+    Ref<AnvilHash>& found = Context::Of<Instances>().all[objectId];
+    if (!found) found = Make<AnvilHash>(objectId, initPolicy);
+    return found;
+  }
+  AnvilHash(int objectId, int initPolicy)
+      : Base({EAnvilType::HASH, objectId, base::EDataType::Of<V>(), base::EDataType::Of<K>()}, initPolicy) {}
+
+  const Map& Value() const {  // empty while there is none
+    static const Map none;
+    return this->Shown() ? *this->Shown() : none;
+  }
+  const V* Find(const K& index) const {
+    const auto found = Value().find(index);
+    return found == Value().end() ? nullptr : &found->second;
+  }
+
+  // An accepted change: index, new value and former value, null for none. Before OnSync.
+  Signal<const K&, const V*, const V*> OnValueChanged;
+
+  Ref<AnvilCommand> SetValue(const Map& map, const Change& change = {}) {
+    return this->Send(ECommands::SET, this->Encoded(map), change);
+  }
+  Ref<AnvilCommand> AddOrUpdate(const std::optional<K>& index, const V& value, Change change = {}) {
+    if (!index) change.commit = false;  // nobody knows yet where
+    typename Base::Writer data;
+    data.Add(value, this->DataType());
+    return this->Send(ECommands::ADD_TO_INDEX, data.GetBytes(), change, {-1, Encode(index)});
+  }
+  Ref<AnvilCommand> DeleteIndex(const K& index, const Change& change = {}) {
+    return this->Send(ECommands::DELETE_INDEX, {}, change, {-1, Encode(index)});
+  }
+
+  void DoExec(AnvilCommand& done) override {
+    const bool isNew = !done.HashIndex();
+    if (isNew && done.InsertIndex <= 0) done.InsertIndex = NextNumber();  // offline, nobody else gives one
+    const K index = IndexOf(done);
+    const std::optional<V> former = Copy(index);
+    Base::DoExec(done);
+    const std::optional<V> now = Copy(index);
+    OnValueChanged.dispatch(index, now ? &*now : nullptr, former ? &*former : nullptr);
+  }
+
+ protected:
+  std::optional<Map> Read(typename Base::Reader in) const override { return in.template GetHash<K, V>(); }
+  void Write(typename Base::Writer& out, const Map& map) const override { out.AddHash(map); }
+  void Apply(Map& map, AnvilCommand& command) const override {
+    switch (command.Command()) {
+      case ECommands::ADD_TO_INDEX:
+      case ECommands::SET_TO_INDEX:
+        map[IndexOf(command)] =
+            typename Base::Reader(*command.Data()).template Get<V>(this->DataType()).value_or(V());
+        break;
+      case ECommands::DELETE_INDEX: map.erase(IndexOf(command)); break;
+      default:
+        throw std::invalid_argument("AnvilHash does not know " + ECommands::ToString(command.Command()));
+    }
+  }
+
+ private:
+  struct Instances {
+    std::map<int, Ref<AnvilHash>> all;
+  };
+  static std::optional<Bytes> Encode(const std::optional<K>& index) {
+    if (!index) return std::nullopt;
+    typename Base::Writer out;
+    out.Add(*index, base::EDataType::Of<K>());
+    return out.GetBytes();
+  }
+  static K IndexOf(const AnvilCommand& command) {
+    if (command.HashIndex())
+      return
+          typename Base::Reader(*command.HashIndex()).template Get<K>(base::EDataType::Of<K>()).value_or(K());
+    if constexpr (std::is_same_v<K, int32_t>) return command.InsertIndex;
+    throw std::invalid_argument("AnvilHash may only use Auto index values for DataType INT");
+  }
+  int NextNumber() const {
+    if constexpr (std::is_same_v<K, int32_t>)
+      return this->Confirmed().empty() ? 1 : std::max(this->Confirmed().rbegin()->first, 0) + 1;
+    return 0;
+  }
+  std::optional<V> Copy(const K& index) const {
+    const auto found = this->Confirmed().find(index);
+    return found == this->Confirmed().end() ? std::nullopt : std::optional(found->second);
+  }
+};
+
+}  // namespace anvil

@@ -1,0 +1,23 @@
+// What the server says of one command.
+#pragma once
+
+#include "base/Record.h"
+
+namespace anvil {
+
+using namespace util;
+
+struct AnvilResult {
+  static constexpr int ERR_SESSION_DESYNC = 101;  // the session is lost; nothing has changed
+
+  AnvilResult() = default;
+  explicit AnvilResult(base::BitVector::Reader in);
+
+  bool Success = false;
+  bool ForceSet = false;      // take Data as the whole value, though the command succeeded
+  std::optional<Bytes> Data;  // the object's whole value, as the server has it
+  int Index = -1;             // the number that the server gave to a new entry
+  int ErrorCode = 0;
+};
+
+}  // namespace anvil

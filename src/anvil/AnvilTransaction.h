@@ -1,0 +1,38 @@
+// Several commands that travel together and report one outcome.
+//
+//   const Ref<AnvilTransaction> buy = AnvilTransaction::New();
+//   coins->Add(-price, {.transaction = buy});
+//   pets->AddOrUpdate({}, pet, {.transaction = buy});
+//   buy->Exec([](bool success) { … });
+#pragma once
+
+#include "anvil/AnvilCommand.h"
+
+namespace anvil {
+
+class AnvilTransaction : public IAnvilExecutable {
+ public:
+  using Callback = std::function<void(bool success)>;  // true when every command succeeded
+
+  static Ref<AnvilTransaction> New() { return Make<AnvilTransaction>(); }
+
+  void Add(const Ref<AnvilCommand>& command) { fCommands.push_back(command); }
+  const std::vector<Ref<AnvilCommand>>& Commands() const { return fCommands; }
+  // Queues it. `internal` is called first.
+  void Exec(Callback callback = nullptr, Callback internal = nullptr);
+
+  void GetGroupBytesExt(Writer& out) const override;
+  int CommandCount() const override { return int(fCommands.size()); }
+  bool TakeResults(Reader& in) override;
+  bool ExecOffline() override;
+  void dispose() override;
+
+ private:
+  template <class Step>
+  bool Run(Step step);
+
+  std::vector<Ref<AnvilCommand>> fCommands;
+  Callback fCallback, fInternalCallback;
+};
+
+}  // namespace anvil

@@ -1,0 +1,30 @@
+#include "anvil/Codes.h"
+
+#include <array>
+#include <stdexcept>
+
+namespace anvil {
+
+Literal EAnvilType::ToString(int type) {
+  switch (type) {
+    case OBJECT: return "anvil-object";
+    case LIST: return "anvil-list";
+    case HASH: return "anvil-hash";
+    default: throw std::invalid_argument("Unknown id");
+  }
+}
+
+std::string EAnvilType::StorageId(int type, int objectId) {
+  if (type < OBJECT || type > HASH)
+    throw std::invalid_argument("AnvilType=" + std::to_string(type) + " not recognized");
+  return " olh"[type] + std::to_string(objectId);
+}
+
+Literal ECommands::ToString(int command) {
+  constexpr std::array<Literal, 8> names = {"GET",          "ADD",          "ADD_TO_INDEX", "SET",
+                                            "SET_TO_INDEX", "DELETE_INDEX", "DELETE_VALUE", "CLEAR"};
+  if (command < 0 || command >= int(names.size())) throw std::invalid_argument("Not recognized command");
+  return names[size_t(command)];
+}
+
+}  // namespace anvil
