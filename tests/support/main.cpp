@@ -6,6 +6,9 @@
 #include "util/Context.h"
 #include "util/Machine.h"
 
+// SDL's off-screen windows lose a little memory each.
+extern "C" const char* __lsan_default_suppressions() { return "leak:libSDL2"; }
+
 struct FreshContext : testing::EmptyTestEventListener {
   std::optional<util::Context> context;
   std::optional<util::Context::Use> use;
