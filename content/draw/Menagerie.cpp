@@ -1,0 +1,326 @@
+#include "content/draw/Menagerie.h"
+
+namespace content {
+
+namespace {
+
+constexpr int kRoom = 60;  // pixels of air around an animal, for its hat and its steps
+
+// How a picture is bent. Lengths are parts of the animal's length; a phase of 1 is one whole stride.
+struct Motion {
+  double stride = 0, phase = 0;
+  bool isGallop = false;  // both front legs together, then both hind legs
+  double rise = 0;        // of the whole body
+  double nod = 0, tail = 0;
+  double squash = 0;  // lower and wider
+  double tilt = 0;    // degrees, head up
+  double closed = 0;  // eyelids
+  bool isMirrored = false;
+};
+
+double Smooth(double from, double to, double at) {
+  const double part = std::clamp((at - from) / (to - from), 0.0, 1.0);
+  return part * part * (3 - 2 * part);
+}
+
+struct Point {
+  double x, y;
+};
+
+// How far the point (u, v) of the still picture moves; both run from 0 to 1, the animal looks left.
+Point Shift(const Motion& motion, double u, double v) {
+  const double turn = 2 * M_PI * motion.phase;
+  Point shift{0, 0};
+  const double leg = Smooth(0.62, 1, v);
+  if (motion.stride > 0 && leg > 0) {
+    // Neighbouring legs swing against each other, or the front ones against the hind ones.
+    const double side = motion.isGallop ? std::tanh((0.5 - u) * 5) : std::cos(M_PI * (u - 0.2) / 0.215);
+    shift.x += leg * motion.stride * side * std::sin(turn);
+    shift.y -= leg * motion.stride * 0.5 * std::max(0.0, side * std::cos(turn));
+  }
+  const double head = Smooth(0.42, 0.05, u) * Smooth(0.75, 0.3, v);
+  shift.y += head * motion.nod;
+  const double tail = Smooth(0.72, 1, u) * Smooth(0.7, 0.2, v);
+  shift.x += tail * motion.tail;
+  shift.y += tail * std::abs(motion.tail) * 0.4;
+  shift.x += (u - 0.5) * motion.squash * 0.5;
+  shift.y += (1 - v) * motion.squash;
+  return shift;
+}
+
+// The pixels of a picture with a straight way to each.
+struct Pixels {
+  explicit Pixels(const Picture& picture)
+      : width(picture.Width()),
+        height(picture.Height()),
+        first(picture.Row(0)),
+        step(height > 1 ? picture.Row(1) - first : 0) {}
+  int width, height;
+  const uint32_t* first;
+  ptrdiff_t step;
+
+  uint32_t Between(double x, double y) const {
+    const int left = int(std::floor(x)), top = int(std::floor(y));
+    if (left < -1 || top < -1 || left >= width || top >= height) return 0;
+    const int u = int((x - left) * 256), v = int((y - top) * 256);
+    uint32_t sum[4] = {0, 0, 0, 0};
+    for (int i = 0; i < 4; i++) {
+      const int px = left + i % 2, py = top + i / 2;
+      if (px < 0 || py < 0 || px >= width || py >= height) continue;
+      const uint32_t weight = uint32_t((i % 2 ? u : 256 - u) * (i / 2 ? v : 256 - v)),
+                     pixel = first[py * step + px];
+      for (int channel = 0; channel < 4; channel++) sum[channel] += weight * (pixel >> (8 * channel) & 255);
+    }
+    uint32_t pixel = 0;
+    for (int channel = 0; channel < 4; channel++) pixel |= ((sum[channel] + 32768) >> 16) << (8 * channel);
+    return pixel;
+  }
+};
+
+Picture Bent(const Picture& still, const Motion& motion) {
+  constexpr int kMesh = 8;  // the shift is smooth: between the knots of a mesh it is a mean
+  const double width = still.Width() - 2 * kRoom, height = still.Height() - 2 * kRoom,
+               length = std::max(width, height);
+  const int columns = still.Width() / kMesh + 2, rows = still.Height() / kMesh + 2;
+  std::vector<Point> mesh;
+  for (int row = 0; row < rows; row++) {
+    for (int column = 0; column < columns; column++) {
+      const double x = column * kMesh, y = row * kMesh;
+      Point from{x, y};  // a few steps find the point that moved here
+      for (int step = 0; step < 6; step++) {
+        const Point shift = Shift(motion, (from.x - kRoom) / width, (from.y - kRoom) / height);
+        from = {x - shift.x * length, y - shift.y * length};
+      }
+      mesh.push_back(from);
+    }
+  }
+
+  Picture bent(still.Width(), still.Height());
+  const Pixels pixels(still);
+  for (int y = 0; y < bent.Height(); y++) {
+    uint32_t* line = bent.Row(y);
+    const double v = y % kMesh / double(kMesh);
+    for (int x = 0; x < bent.Width(); x++) {
+      const Point* knot = &mesh[size_t(y / kMesh * columns + x / kMesh)];
+      const double u = x % kMesh / double(kMesh);
+      auto mean = [&](double Point::*axis) {
+        return (knot[0].*axis * (1 - u) + knot[1].*axis * u) * (1 - v) +
+               (knot[columns].*axis * (1 - u) + knot[columns + 1].*axis * u) * v;
+      };
+      line[x] = pixels.Between(mean(&Point::x), mean(&Point::y));
+    }
+  }
+  bent.Changed();
+  return bent;
+}
+
+Motion Moving(int view, int frame) {
+  const double turn = 2 * M_PI;
+  Motion motion;
+  motion.isMirrored = view == 2 || view == 10 || view == 21 || view == 22;
+  auto stand = [&](double phase) {
+    motion.squash = 0.012 * (1 - std::cos(turn * phase));
+    motion.nod = 0.008 * std::sin(turn * phase);
+    motion.tail = 0.03 * std::sin(turn * phase);
+  };
+  auto walk = [&](double phase, double stride) {
+    motion.stride = stride, motion.phase = phase;
+    motion.rise = 0.018 * std::abs(std::sin(turn * phase));
+    motion.nod = 0.014 * std::cos(2 * turn * phase);
+    motion.tail = 0.035 * std::sin(turn * phase);
+    motion.tilt = 1.2 * std::sin(turn * phase);
+  };
+  constexpr double lids[] = {0, 0.5, 1};
+  switch (view) {
+    case 1:
+    case 8:
+      motion.closed = lids[frame];
+      motion.squash = 0.01 * frame;
+      break;
+    case 2: walk(frame / 6.0, 0.045); break;
+    case 21: frame < 5 ? stand(frame / 4.0) : walk((frame - 5) / 5.0, 0.045); break;
+    case 22: frame < 2 ? stand(frame * 0.5) : walk((frame - 2) / 3.0, 0.045); break;
+    case 10: {
+      const double phase = frame / 6.0;
+      motion.stride = 0.12, motion.phase = phase, motion.isGallop = true;
+      motion.rise = 0.07 * std::max(0.0, std::sin(turn * phase));
+      motion.tilt = 5 * std::cos(turn * phase);
+      motion.squash = -0.03 * std::sin(turn * phase);
+      motion.nod = 0.02 * std::cos(turn * phase);
+      motion.tail = 0.06 * std::sin(turn * phase);
+      break;
+    }
+    // The poses of the photo studio.
+    case 15:
+      motion.tilt = 12;
+      motion.tail = 0.05;
+      break;
+    case 16:
+      motion.tilt = -10;
+      motion.nod = 0.03;
+      break;
+    case 17:
+      motion.rise = 0.14;
+      motion.isGallop = true;
+      motion.stride = 0.14;
+      motion.phase = 0.25;
+      break;
+    case 18:
+      motion.closed = 1;
+      motion.squash = 0.08;
+      motion.nod = 0.05;
+      break;
+    case 19: motion.tilt = 172; break;
+  }
+  return motion;
+}
+
+}  // namespace
+
+const std::vector<Menagerie::View> Menagerie::kViews = {
+    {1, 3, true, "idle", "3", ""},       {2, 6, false, "walking", "23", ""},
+    {8, 3, false, "panel", "234", ""},   {9, 1, false, "icon", "1234", "3"},
+    {10, 6, false, "running", "3", "3"}, {14, 1, false, "pose", "3", "3"},
+    {15, 1, false, "pose", "3", "3"},    {16, 1, false, "pose", "3", "3"},
+    {17, 1, false, "pose", "3", "3"},    {18, 1, false, "pose", "3", "3"},
+    {19, 1, false, "pose", "3", "3"},    {20, 1, false, "face", "1", "1"},
+    {21, 10, true, "world", "2", ""},    {22, 5, true, "world", "", "2"}};
+
+const Menagerie::View* Menagerie::Find(int number) {
+  const auto found =
+      std::find_if(kViews.begin(), kViews.end(), [&](const View& view) { return view.number == number; });
+  return found == kViews.end() ? nullptr : &*found;
+}
+
+namespace {
+
+struct Eye {
+  double x, y, width, height;
+};
+
+std::vector<Eye> EyesOf(const Row& animal) {
+  std::vector<Eye> eyes;
+  for (const std::string& part : animal.Parts("eyes")) {
+    const std::vector<std::string> numbers = Split(part, ' ');
+    if (numbers.size() != 4) animal.Fail("an eye has x, y, width and height");
+    eyes.push_back(
+        {LeadingReal(numbers[0]), LeadingReal(numbers[1]), LeadingReal(numbers[2]), LeadingReal(numbers[3])});
+  }
+  return eyes;
+}
+
+Colour ColourOf(uint32_t pixel) { return Colour::Hex(pixel & 0xFFFFFF); }
+
+// Draws the skin beside the eye over its upper part, and a lid where it ends.
+void Close(Picture& picture, const Eye& eye, double closed) {
+  const Colour dark = ColourOf(picture.Row(int(eye.y))[int(eye.x)]);
+  const double reachX = eye.width / 2 + 2.5, reachY = eye.height / 2 + 2.5;
+  const int left = std::max(0, int(eye.x - reachX - 1.5)),
+            right = std::min(picture.Width() - 1, int(eye.x + reachX + 1.5));
+  const double lid = eye.y - reachY + 2 * reachY * closed;
+  for (int y = int(eye.y - reachY); y <= int(eye.y + reachY) && y < lid; y++) {
+    if (y < 0 || y >= picture.Height()) continue;
+    uint32_t* row = picture.Row(y);
+    const Colour from = ColourOf(row[left]), to = ColourOf(row[right]);
+    for (int x = left + 1; x < right; x++) {
+      const double away = std::hypot((x - eye.x) / reachX, (y - eye.y) / reachY);
+      if (away > 1 || row[x] >> 24 < 255) continue;
+      const Colour skin = from.Mixed(to, float(x - left) / float(right - left));
+      auto channel = [](float value) { return uint32_t(std::lround(value * 255)); };
+      row[x] = 0xFF000000 | channel(skin.r) << 16 | channel(skin.g) << 8 | channel(skin.b);
+    }
+  }
+  picture.Changed();
+  if (closed < 1) return;
+  cairo_t* cairo = cairo_create(picture.Surface());
+  cairo_set_source_rgb(cairo, dark.r, dark.g, dark.b);
+  cairo_set_line_width(cairo, 3.2);
+  cairo_set_line_cap(cairo, CAIRO_LINE_CAP_ROUND);
+  const double reach = std::max(5.5, eye.width * 0.8);
+  cairo_move_to(cairo, eye.x - reach, eye.y);
+  cairo_curve_to(cairo, eye.x - reach / 2, eye.y + 5, eye.x + reach / 2, eye.y + 5, eye.x + reach, eye.y);
+  cairo_stroke(cairo);
+  cairo_destroy(cairo);
+}
+
+}  // namespace
+
+Picture Menagerie::Blinking(const std::string& animal, double closed) const {
+  const Picture open = fPainter.Thing(animal);
+  const Row* row = fTables.Find("animals", "picture", animal);
+  if (!row) throw std::invalid_argument("'" + animal + "' is not in animals.table");
+  if (closed <= 0) return open;
+  Picture picture = open.Copy();
+  for (const Eye& eye : EyesOf(*row)) Close(picture, eye, closed);
+  return picture;
+}
+
+// A flower behind the ear, later a crown.
+void Menagerie::Dress(Picture& onto, const std::string& animal, Look look) const {
+  if (look == Look::Young) return;
+  const Row& row = *fTables.Find("animals", "picture", animal);
+  const Eye eye = EyesOf(row).back();
+  double x = eye.x + 10, y = 0;
+  if (row.Has("hat")) {
+    const std::vector<std::string> at = row.Words("hat");
+    x = LeadingReal(at.at(0)), y = LeadingReal(at.at(1));
+  } else {
+    while (y < eye.y && onto.Row(int(y) + kRoom)[int(x) + kRoom] >> 24 < 128) y++;
+  }
+  const double size = look == Look::Proud ? 62 : 46;
+  const double foot = std::min(y + size * (look == Look::Proud ? 0.18 : 0.4), eye.y - eye.height / 2 - 3);
+  Place(onto, 1, fPainter.Thing(look == Look::Proud ? "1f451" : "1f33c"),
+        {kRoom + x - size / 2, kRoom + foot - size, size, size},
+        {.shadow = 2, .turned = look == Look::Proud ? -8.0 : 0.0});
+}
+
+// The head on a round badge.
+Picture Menagerie::Face(const std::string& animal, int size) const {
+  constexpr double reach = 66;  // pixels of the animal from the middle to the edge
+  const Eye eye = EyesOf(*fTables.Find("animals", "picture", animal))[0];
+  const Picture head = fPainter.Thing(animal);
+  const double scale = size / (2 * reach), x = std::max(eye.x + 14, 36.0), y = std::max(eye.y + 4, 30.0);
+  Picture face(size, size);
+  Clay badge = fPainter.Material("cream");
+  badge.rim = fPainter.Material("orange").fill;
+  badge.rimWidth = 6, badge.soft = 8, badge.light = -0.25, badge.shadow = 3;
+  Mould(face, scale, shape::Disc(reach, reach - 2, reach - 6), badge);
+  cairo_t* cairo = cairo_create(face.Surface());
+  cairo_scale(cairo, scale, scale);
+  cairo_arc(cairo, reach, reach - 2, reach - 12, 0, 2 * M_PI);
+  cairo_clip(cairo);
+  cairo_set_source_surface(cairo, head.Surface(), reach - x, reach - y);
+  cairo_pattern_set_filter(cairo_get_source(cairo), CAIRO_FILTER_BEST);
+  cairo_paint(cairo);
+  cairo_destroy(cairo);
+  return face;
+}
+
+Picture Menagerie::Frame(const std::string& animal, const View& view, int frame, Look look, int size) const {
+  if (view.number == 20) return Face(animal, size);
+  const Motion motion = Moving(view.number, frame);
+  const Picture still = Blinking(animal, motion.closed);
+  Picture dressed(still.Width() + 2 * kRoom, still.Height() + 2 * kRoom);
+  Place(dressed, 1, still, {kRoom, kRoom, double(still.Width()), double(still.Height())}, {.shadow = 0});
+  Dress(dressed, animal, look);
+  Picture result(size, size);
+  constexpr double growth[] = {0.8, 0.9, 1};
+  const bool isPortrait = view.number == 8 || view.number == 9;
+  const Box seen = VisibleBox(dressed);  // with its hat
+  const double length = std::max(still.Width(), still.Height());
+  const double edge = size * (isPortrait ? 0.03 : 0.07);
+  double unit = size / length * (isPortrait ? 0.9 : 0.82 * growth[int(look)]);
+  unit = std::min({unit, (size - 2 * edge) / seen.h, (size - 2 * edge) / seen.w});
+  const double feet = isPortrait ? (size + seen.h * unit) / 2 : size - edge;
+  const double width = dressed.Width() * unit, height = dressed.Height() * unit;
+  const double y = feet - seen.Bottom() * unit - motion.rise * length * unit;
+  if (!isPortrait)
+    Touch(result, 1, size / 2.0, feet - size * 0.005, still.Width() * unit * (0.95 - 2 * motion.rise));
+  Place(result, 1, Bent(dressed, motion), {size / 2.0 - width / 2, y, width, height},
+        {.shadow = size / 110.0,
+         .isMirrored = motion.isMirrored,
+         .turned = motion.isMirrored ? -motion.tilt : motion.tilt});
+  return result;
+}
+
+}  // namespace content

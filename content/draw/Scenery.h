@@ -1,0 +1,37 @@
+// What stands in the world: buildings on their ground, the ground itself, and markers on it.
+// A building of n x n cells stands on a diamond whose lower tip is the middle of the picture's lower edge.
+#pragma once
+
+#include "content/draw/Painter.h"
+
+namespace content {
+
+class Scenery {
+ public:
+  static constexpr double kCell = 32;  // reference pixels along the edge of a cell
+
+  Scenery(const Tables& tables, const Painter& painter) : fTables(tables), fPainter(painter) {}
+
+  // `scale`: device pixels to the reference pixel, as everywhere here.
+  Picture Building(const std::string& name, int cells, double scale) const;
+  Picture Icon(const std::string& name, int cells, int size) const;  // without ground
+  Picture Marker(int cells, double scale) const;
+  Picture Grass(double scale) const;  // tiles without a seam
+  Picture Lock() const;
+
+ private:
+  struct Thing {
+    std::string picture;
+    double x, y, height;
+    std::string pool;  // the colour of the ground, when it is a pool
+    bool isMirrored;
+  };
+  std::vector<Thing> Things(const Row& scene) const;
+  const Row& Scene(const std::string& name) const;
+  void Stand(Picture& onto, double scale, const Thing& thing, Box ground) const;
+
+  const Tables& fTables;
+  const Painter& fPainter;
+};
+
+}  // namespace content

@@ -1,0 +1,40 @@
+// Many named pictures on one page, with the description by which the game finds them.
+#pragma once
+
+#include "content/draw/Picture.h"
+
+namespace content {
+
+// The screens that there are art for. Lengths are pixels to the reference pixel.
+struct Density {
+  std::string name;  // "w" is the web page
+  double layout;     // interface
+  double world;      // what stands on the ground
+  int pageWidth;     // of bars that are as wide as the screen
+  bool IsWeb() const { return name == "w"; }
+};
+extern const std::vector<Density> kDensities;
+
+struct Frame {
+  std::string name;
+  Picture picture;
+};
+
+struct Atlas {
+  std::vector<Picture> pages;  // more than one only when the frames fill a page of the largest size
+  std::string description;
+};
+Atlas Pack(std::vector<Frame> frames);
+
+Bytes PngOf(const Picture& picture);
+Bytes JpegOf(const Picture& picture);
+
+// "a-{x,y}-{1,2}" gives four names, each with what its braces stood for.
+struct Name {
+  std::string text;
+  std::vector<std::string> parts;
+  std::string Fill(std::string pattern) const;  // puts the parts in the place of {1}, {2} …
+};
+std::vector<Name> Names(const std::string& pattern);
+
+}  // namespace content

@@ -1,0 +1,181 @@
+#include "content/tool/Catalogue.h"
+
+#include "platform/data/Package.h"
+
+namespace content {
+
+namespace {
+
+std::string Digits(int number, int count) {
+  std::string text = std::to_string(number);
+  return std::string(size_t(std::max(0, count - int(text.size()))), '0') + text;
+}
+
+const std::string kEnding = "." + std::string(platform::Package::ENDING);
+constexpr int kPetSizes[] = {0, 64, 128, 256, 192, 512};  // by their code
+
+int Scaled(double length, double scale) { return std::max(1, int(RoundHalfUp(length * scale))); }
+
+}  // namespace
+
+Catalogue::Catalogue(const Tables& tables, const Database& database, const Painter& painter)
+    : fTables(tables),
+      fDatabase(database),
+      fPainter(painter),
+      fScenery(tables, painter),
+      fMenagerie(tables, painter) {
+  for (const Row& row : tables.Rows("palette")) fPalette += row.Whole();
+  for (const Density& density : kDensities) {
+    Files& files = fFiles[density.name];
+    AddBuildings(density, files);
+    AddElements(density, files);
+    AddPictures(density, files);
+  }
+  for (const Row& row : tables.Rows("web start"))
+    fFiles["web"][row.Text("name")] = {
+        {"", row.Whole() + fPalette, [&row, &painter] { return painter.Draw(row); }}};
+}
+
+void Catalogue::AddBuildings(const Density& density, Files& files) const {
+  const std::string world = density.IsWeb() ? "" : "!b/buildings" + kEnding,
+                    icons = density.IsWeb() ? "" : "!b/buildings-icons" + kEnding;
+  auto add = [&](const std::string& shared, const std::string& own, const std::string& frame, Part part) {
+    part.frame = shared.empty() ? "" : frame;
+    part.recipe += fPalette + density.name;
+    files[shared.empty() ? own : shared].push_back(std::move(part));
+  };
+  for (const auto& made : fDatabase.buildings) {
+    const larch::Building_DTO& building = *made.record;
+    const std::string id = Digits(building.Id, 4), &name = building.Name;
+    const int cells = building.IsoColumns;
+    const Row* scene = fTables.Find("scenes", "name", name);
+    const std::string recipe = (scene ? scene->Whole() : name) + std::to_string(cells);
+    const Part ground{"", recipe,
+                      [=, this, scale = density.world] { return fScenery.Building(name, cells, scale); }};
+    add(world, "!b/" + id + "01" + kEnding, id + "01", ground);
+    if (density.IsWeb() && made.row->HasColumn("clearing")) add("!b/!b" + kEnding, "", id, ground);
+    const Part icon{"", recipe, [=, this, size = Scaled(128, density.layout)] {
+                      return fScenery.Icon(name, cells, size);
+                    }};
+    add(icons, "!b/" + id + "02" + kEnding, id + "02", icon);
+    constexpr int kPetMarket = 37;  // messages ask for its picture alone
+    if (!density.IsWeb() && building.Id == kPetMarket) add("", "!b/" + id + "02" + kEnding, "", icon);
+  }
+  for (int cells = 1; cells <= 6; cells++) {
+    const std::string name = "00" + std::to_string(63 + cells) + "01";
+    add(world, "!b/" + name + kEnding, name,
+        {"", "marker", [=, this, scale = density.world] { return fScenery.Marker(cells, scale); }});
+  }
+  add(world, "!w/grass-6x6-final" + kEnding, "grass-6x6-final",
+      {"", "grass", [=, this, scale = density.world] { return fScenery.Grass(scale); }});
+  add("", "!w/area-lock" + kEnding, "", {"", "lock", [this] { return fScenery.Lock(); }});
+}
+
+void Catalogue::AddElements(const Density& density, Files& files) const {
+  for (const Row& row : fTables.Rows("elements")) {
+    const std::string id = Digits(row.Number("id"), 4);
+    const std::string words = "banner " + row.Text("colour") + " icon=" + row.Text("picture");
+    Part part{density.IsWeb() ? "" : id, words + fPalette + density.name, [=, this, scale = density.layout] {
+                return fPainter.Draw(words, Scaled(28, scale), Scaled(35, scale), scale);
+              }};
+    files[(density.IsWeb() ? "!i/!e/" + id : "!i/!e/element-ribbons-atlas") + kEnding].push_back(
+        std::move(part));
+  }
+}
+
+void Catalogue::AddPictures(const Density& density, Files& files) const {
+  for (const Row& row : fTables.Rows("files")) {
+    const bool isSame = density.IsWeb() || row.Text("device") == "same";
+    for (const Name& name : Names(row.Text(isSame ? "web" : "device"))) {
+      const size_t hash = std::min(name.text.find('#'), name.text.size());
+      const std::string frame = name.text.substr(std::min(hash + 1, name.text.size()));
+      std::string file = name.text.substr(0, hash);
+      if (file.rfind('.') == std::string::npos) file += kEnding;
+      const std::string words = name.Fill(row.Text("draw"));
+      const std::vector<std::string> edges = Split(row.Text("size"), 'x');
+      if (edges.size() != 2) row.Fail("'" + row.Text("size") + "' is no size such as 64x64");
+      const double w = LeadingReal(edges[0]), h = LeadingReal(edges[1]), scale = density.layout;
+      files[file].push_back({frame, row.Whole() + fPalette + density.name, [=, this] {
+                               return fPainter.Draw(words, Scaled(w, scale), Scaled(h, scale), scale);
+                             }});
+    }
+  }
+}
+
+// "!u/0005/00050210200.pak": kind, view, size and look.
+std::optional<Catalogue::File> Catalogue::Pet(const Density& density, const std::string& name) const {
+  const std::string numbers = name.substr(std::min(size_t(8), name.size()));
+  if (!name.starts_with("!u/") || numbers.size() != 11 + kEnding.size() || !numbers.ends_with(kEnding) ||
+      numbers.find_first_not_of("0123456789") != 11 || name.substr(3, 5) != numbers.substr(0, 4) + "/")
+    return std::nullopt;
+  const int kind = LeadingInt(numbers.substr(0, 4)), size = LeadingInt(numbers.substr(7, 2)),
+            look = LeadingInt(numbers.substr(9, 2));
+  const Menagerie::View* view = Menagerie::Find(LeadingInt(numbers.substr(4, 3)));
+  if (!view || size < 1 || size >= int(std::size(kPetSizes)) || look > 2) return std::nullopt;
+  for (const auto& made : fDatabase.pets) {
+    if (made.record->Id != kind) continue;
+    const std::string animal = made.row->Text("picture");
+    const int pixels = Scaled(kPetSizes[size], view->isOfWorld ? density.world : density.layout);
+    const Row* row = fTables.Find("animals", "picture", animal);
+    File file;
+    for (int frame = 0; frame < view->frames; frame++)
+      file.push_back({"", (row ? row->Whole() : "") + name + density.name, [=, this] {
+                        return fMenagerie.Frame(animal, *view, frame, Menagerie::Look(look), pixels);
+                      }});
+    return file;
+  }
+  return std::nullopt;
+}
+
+std::optional<Catalogue::File> Catalogue::Find(const std::string& address) const {
+  const size_t slash = std::min(address.find('/'), address.size());
+  if (!address.starts_with('!') || slash == address.size()) return std::nullopt;
+  const std::string folder = address.substr(1, slash - 1), name = address.substr(slash + 1);
+  const auto files = fFiles.find(folder);
+  if (files == fFiles.end()) return std::nullopt;
+  const auto found = files->second.find(name);
+  if (found != files->second.end()) return found->second;
+  for (const Density& density : kDensities)
+    if (density.name == folder) return Pet(density, name);
+  return std::nullopt;
+}
+
+std::vector<std::string> Catalogue::Addresses(const Density& density) const {
+  std::vector<std::string> addresses;
+  const std::string folder = "!" + density.name + "/";
+  for (const auto& [name, file] : fFiles.at(density.name)) addresses.push_back(folder + name);
+  if (density.IsWeb())
+    for (const auto& [name, file] : fFiles.at("web")) addresses.push_back("!web/" + name);
+  for (const auto& made : fDatabase.pets) {
+    const std::string kind = Digits(made.record->Id, 4);
+    for (const Menagerie::View& view : Menagerie::kViews)
+      for (char size : std::string_view(density.IsWeb() ? view.webSizes : view.deviceSizes))
+        for (int look = view.number == 20 ? 2 : 0; look <= 2; look++)
+          addresses.push_back(folder + "!u/" + kind + "/" + kind + Digits(view.number, 3) + "0" + size +
+                              Digits(look, 2) + kEnding);
+  }
+  return addresses;
+}
+
+// By the ending; a name without one that we know holds a PNG.
+Bytes Catalogue::Encoded(const std::string& name, const Picture& picture) {
+  return name.ends_with(".jpg") ? JpegOf(picture) : PngOf(picture);
+}
+
+Bytes Catalogue::Make(const std::string& address, const File& file) {
+  if (!address.ends_with(kEnding)) return Encoded(address, file.at(0).draw());
+  using platform::Package;
+  Package package;
+  if (file.at(0).frame.empty()) {
+    for (const Part& part : file) package.entries.push_back({Package::FRAME, "", PngOf(part.draw())});
+    return package.write();
+  }
+  std::vector<Frame> frames;
+  for (const Part& part : file) frames.push_back({part.frame, part.draw()});
+  const Atlas atlas = Pack(std::move(frames));
+  package.entries.push_back({Package::TEXT, "MATLAS1_INFO", Bytes(atlas.description)});
+  for (const Picture& page : atlas.pages) package.entries.push_back({Package::FRAME, "", PngOf(page)});
+  return package.write();
+}
+
+}  // namespace content

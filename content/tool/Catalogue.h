@@ -1,0 +1,48 @@
+// What each file of the content server consists of. Addresses begin with the folder of a density:
+// "!w/!b/000301.pak".
+#pragma once
+
+#include "content/draw/Menagerie.h"
+#include "content/draw/Scenery.h"
+#include "content/tool/Atlas.h"
+#include "content/tool/Database.h"
+
+namespace content {
+
+class Catalogue {
+ public:
+  struct Part {
+    std::string frame;   // empty: known by its place
+    std::string recipe;  // what the picture is made from: the same words give the same picture
+    std::function<Picture()> draw;
+  };
+  using File = std::vector<Part>;
+
+  Catalogue(const Tables& tables, const Database& database, const Painter& painter);
+
+  // Nothing for an address that no file has.
+  std::optional<File> Find(const std::string& address) const;
+  std::vector<std::string> Addresses(const Density& density) const;
+
+  const Menagerie& Pets() const { return fMenagerie; }
+
+  static Bytes Encoded(const std::string& name, const Picture& picture);
+  static Bytes Make(const std::string& address, const File& file);
+
+ private:
+  using Files = std::map<std::string, File>;
+  void AddBuildings(const Density& density, Files& files) const;
+  void AddElements(const Density& density, Files& files) const;
+  void AddPictures(const Density& density, Files& files) const;
+  std::optional<File> Pet(const Density& density, const std::string& name) const;
+
+  const Tables& fTables;
+  const Database& fDatabase;
+  const Painter& fPainter;
+  Scenery fScenery;
+  Menagerie fMenagerie;
+  std::string fPalette;
+  std::map<std::string, Files> fFiles;  // by the first folder: a density, or "web" for all
+};
+
+}  // namespace content

@@ -1,0 +1,30 @@
+// What a cell of the tables is worth when nobody filled it in: one sheet for the whole economy.
+// L is the level that a thing needs, the rank of a pet counts as a factor.
+#pragma once
+
+#include "util/util.h"
+
+namespace content::curves {
+
+// Two significant digits, as people name prices.
+inline int Round(double value) {
+  double unit = 1;
+  while (value / unit >= 100) unit *= 10;
+  return int(util::RoundHalfUp(value / unit) * unit);
+}
+inline double Worth(int rank) { return std::array{1., 1., 1.5, 2., 3., 5., 5.}.at(size_t(rank)); }
+
+inline int PetIncome(int level, int rank) {
+  return Round((4 + 1.5 * level) * Worth(rank));
+}  // coins a minute
+inline int PetPrice(int level, int rank) { return Round(60.0 * PetIncome(level, rank) * (level + 1)); }
+inline int PetHatching(int level, int rank) {
+  return Round(std::min(60 * std::pow(1.2, level) * Worth(rank), 172800.0));
+}
+inline int HabitatPrice(int level) { return Round(100 * std::pow(1.4, level)); }
+inline int HabitatHolds(int level) { return Round(500 * std::pow(1.25, level)); }
+inline int BuildingTime(int level) { return Round(std::min(30 * std::pow(1.3, level), 86400.0)); }
+inline int BuildingExperience(int level) { return Round(10 * std::pow(1.45, level)); }
+inline int Sale(int price) { return Round(price / 4.0); }
+
+}  // namespace content::curves

@@ -1,0 +1,30 @@
+// The interface atlases "ui" and "food".
+#pragma once
+
+#include "content/draw/Painter.h"
+#include "content/tool/Atlas.h"
+
+namespace content {
+
+class Interface {
+ public:
+  Interface(const Tables& tables, const Painter& painter) : fTables(tables), fPainter(painter) {}
+
+  // Each throws one error with a line for each row that cannot be drawn.
+  std::vector<Frame> Ui(const Density& density) const;
+  // Boxes as the game stretches them, with a word on them.
+  std::vector<Frame> Stretched(const Density& density) const;
+  std::vector<Frame> Food(const Density& density) const;
+  std::vector<std::string> Names() const;  // of the frames in "ui"
+  std::vector<Frame> Start() const;        // the pictures of the start, by the names of their files
+  std::string Recipe() const;              // all that they are made from
+
+ private:
+  Picture Draw(const std::string& words, const std::string& size, const std::string& fit,
+               const Density& density) const;
+
+  const Tables& fTables;
+  const Painter& fPainter;
+};
+
+}  // namespace content

@@ -1,0 +1,37 @@
+// Runs steps that do not depend on each other on all cores.
+#pragma once
+
+#include <atomic>
+#include <exception>
+#include <mutex>
+#include <thread>
+
+#include "util/util.h"
+
+namespace content {
+
+using namespace util;
+
+// Calls step(0) … step(count - 1); the first error is thrown again at the end.
+inline void InParallel(size_t count, const std::function<void(size_t)>& step) {
+  std::atomic<size_t> next = 0;
+  std::exception_ptr error;
+  std::mutex mutex;
+  std::vector<std::thread> threads;
+  for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); i++) {
+    threads.emplace_back([&] {
+      for (size_t at; (at = next++) < count;) {
+        try {
+          step(at);
+        } catch (...) {
+          std::lock_guard lock(mutex);
+          if (!error) error = std::current_exception();
+        }
+      }
+    });
+  }
+  for (std::thread& thread : threads) thread.join();
+  if (error) std::rethrow_exception(error);
+}
+
+}  // namespace content

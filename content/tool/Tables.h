@@ -1,0 +1,86 @@
+// The tables of people: text files with one row a record.
+//
+//   # a remark
+//   [pets]
+//   id | name       | elements
+//   5  | Bramblehog | earth
+//
+// Whoever reads a row can say what is wrong with it; the faults are collected, so that one run shows them
+// all.
+#pragma once
+
+#include <map>
+
+#include "util/util.h"
+
+namespace content {
+
+using namespace util;
+
+class Tables;
+
+// A text that is no use where it stands. The message says where and why.
+struct Fault : std::runtime_error {
+  using runtime_error::runtime_error;
+};
+
+class Row {
+ public:
+  Row(const Tables* tables, const std::vector<std::string>* columns, std::string file, int line,
+      std::vector<std::string> cells)
+      : fTables(tables),
+        fColumns(columns),
+        fPlace(std::move(file) + ":" + std::to_string(line)),
+        fCells(std::move(cells)) {}
+
+  const std::string& Text(std::string_view column) const;  // a column that is not there is a Fault
+  bool Has(std::string_view column) const { return !Text(column).empty(); }
+  bool HasColumn(std::string_view column) const;
+  int Number(std::string_view column) const;                      // whole; an empty cell is 0
+  std::vector<std::string> Words(std::string_view column) const;  // parted by blanks
+  std::vector<std::string> Parts(std::string_view column) const;  // parted by commas
+  // The id of the row of another section that has this name; 0 for an empty cell.
+  int Id(std::string_view column, std::string_view section) const;
+  int IdOf(std::string_view name, std::string_view section) const;    // a Fault when there is none
+  int FindId(std::string_view name, std::string_view section) const;  // 0 when there is none
+
+  std::string Whole() const;                           // all cells: two rows that read the same make the same
+  const std::string& Place() const { return fPlace; }  // "pets.table:12"
+  [[noreturn]] void Fail(const std::string& why) const { throw Fault(fPlace + ": " + why); }
+
+ private:
+  const Tables* fTables;
+  const std::vector<std::string>* fColumns;
+  std::string fPlace;
+  std::vector<std::string> fCells;
+};
+
+class Tables {
+ public:
+  explicit Tables(const std::string& folder);
+  Tables(const Tables&) = delete;
+
+  const std::vector<Row>& Rows(std::string_view section) const;
+  const Row* Find(std::string_view section, std::string_view column, std::string_view text) const;
+
+ private:
+  struct Section {
+    std::vector<std::string> columns;
+    std::vector<Row> rows;
+  };
+  void Read(const std::string& path, const std::string& name);
+
+  std::map<std::string, Section, std::less<>> fSections;
+};
+
+// Runs the step for each row of a section and collects what fails.
+void ForEachRow(const Tables& tables, std::string_view section, std::vector<std::string>& faults,
+                const std::function<void(const Row&)>& step);
+
+// The same, but throws one error with all of them at the end.
+void ForEachRow(const Tables& tables, std::string_view section, const std::function<void(const Row&)>& step);
+
+std::string Joined(const std::vector<std::string>& lines);
+std::vector<std::string> Split(std::string_view text, char at);  // trimmed
+
+}  // namespace content

@@ -1,0 +1,29 @@
+// The texts of all languages, and the pack in which the game reads them.
+#pragma once
+
+#include "content/tool/Database.h"
+
+namespace content {
+
+class Texts {
+ public:
+  // One file a language: "en_US.text".
+  Texts(const std::string& folder, std::vector<std::string>& faults);
+  // The names and descriptions that stand in the tables, for English.
+  void AddNames(const Database& database);
+
+  const std::string* Find(const std::string& locale, const std::string& token) const;
+  Bytes Write() const;
+
+ private:
+  struct Affixes {
+    std::string prefix, suffix;
+    auto operator<=>(const Affixes&) const = default;
+  };
+  using Language = std::map<Affixes, std::map<std::string, std::string>>;
+  void Read(const std::string& path, Language& language, std::vector<std::string>& faults);
+
+  std::map<std::string, Language> fLanguages;
+};
+
+}  // namespace content

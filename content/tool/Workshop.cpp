@@ -1,0 +1,191 @@
+#include "content/tool/Workshop.h"
+
+#include <filesystem>
+#include <regex>
+
+#include "content/tool/Checks.h"
+#include "content/tool/Documents.h"
+#include "content/tool/Files.h"
+#include "content/tool/Parallel.h"
+#include "content/tool/Sheet.h"
+
+namespace content {
+
+namespace {
+
+std::string RecipeOf(const Catalogue::File& file) {
+  std::string recipe;
+  for (const Catalogue::Part& part : file) recipe += part.recipe + "\n";
+  return recipe;
+}
+
+}  // namespace
+
+Folders Workshop::Here() {
+  const std::string root = CONTENT_ROOT;
+  return {root + "/content", root + "/node_modules/@lobehub/fluent-emoji-3d/assets", root + "/build/secrets",
+          "/usr/share/fonts/truetype"};
+}
+
+Workshop::Workshop(Folders folders)
+    : fFolders(std::move(folders)),
+      fTables(fFolders.sources + "/tables"),
+      fDatabase(fTables, fFaults),
+      fTexts(fFolders.sources + "/texts", fFaults),
+      fEmoji(fFolders.emoji),
+      fLettering(fFolders.fonts + "/comfortaa/Comfortaa-Bold.ttf"),
+      fPainter(fTables, fEmoji, fLettering),
+      fInterface(fTables, fPainter),
+      fCatalogue(fTables, fDatabase, fPainter) {
+  fTexts.AddNames(fDatabase);
+  ThrowFaults();  // the checks want whole records
+  const std::string needed = fFolders.sources + "/needed";
+  CheckDatabase(fTables, fDatabase, fFaults);
+  CheckStream(fDatabase.Write(), fDatabase, fFaults);
+  CheckTexts(needed, fTexts, fDatabase, fFaults);
+  CheckFrames(needed, fInterface.Names(), fFaults);
+  CheckPictures();
+  ThrowFaults();
+}
+
+void Workshop::ThrowFaults() {
+  if (!fFaults.empty()) throw std::runtime_error(Joined(fFaults));
+}
+
+// Words of the tables that look like a source picture: "1f415", "2764-fe0f", also as "icon=1f415" or
+// "1f41,1f42".
+void Workshop::CheckPictures() {
+  const std::regex code("\\b(1f|2)[0-9a-f]{3}(-fe0f)?\\b");
+  for (const char* section : {"pets", "foods", "elements", "frames", "files", "scenes"}) {
+    for (const Row& row : fTables.Rows(section)) {
+      const std::string whole = row.Whole();
+      for (std::sregex_iterator at(whole.begin(), whole.end(), code), end; at != end; ++at)
+        if (!fEmoji.Has(at->str())) fFaults.push_back(row.Place() + ": there is no picture " + at->str());
+    }
+  }
+  for (const auto& made : fDatabase.pets)
+    if (!fTables.Find("animals", "picture", made.row->Text("picture")))
+      fFaults.push_back(made.row->Place() + ": '" + made.row->Text("picture") + "' is not in animals.table");
+}
+
+// The drawing code itself, so that a change in it makes all pictures anew.
+std::string Workshop::Hand() const {
+  std::vector<std::string> files;
+  for (const char* folder : {"/draw", "/tool"})
+    for (const auto& entry : std::filesystem::directory_iterator(fFolders.sources + folder))
+      files.push_back(entry.path().string());
+  std::sort(files.begin(), files.end());
+  std::string hand;
+  for (const std::string& file : files) hand += ReadFile(file).Text();
+  return hand;
+}
+
+void Workshop::Write(const std::string& folder, const std::vector<std::string>& densities) {
+  Secrets secrets(fFolders.secrets);
+  const Bytes newPlayer = NewPlayer(fTables, fDatabase, "hm", fFaults);
+  ThrowFaults();
+  WriteFile(folder + "/hm/database.bin", fDatabase.Write());
+  WriteFile(folder + "/hm/newplayer.bin", newPlayer);
+  WriteFile(folder + "/hm/lang.bin", fTexts.Write());
+  WriteFile(folder + "/hm/config.xml", Configuration(fTables, secrets));
+  for (const auto& [name, file] : {std::pair("default", "comfortaa/Comfortaa-Bold.ttf"),
+                                   {"bold", "open-sans/OpenSans-Bold.ttf"},
+                                   {"regular", "open-sans/OpenSans-Regular.ttf"}})
+    WriteFile(folder + "/hm/font-" + name + ".ttf", ReadFile(fFolders.fonts + "/" + file));
+
+  Ledger ledger(folder + "/hm", Hand());
+  InParallel(kDensities.size() * 2, [&](size_t i) {
+    const Density& density = kDensities[i / 2];
+    const bool isUi = i % 2;
+    const std::string name = (isUi ? "ui-" : "food-") + density.name;
+    const std::string recipe = fInterface.Recipe() + density.name;
+    if (ledger.IsCurrent(name + ".png", recipe) && ledger.IsCurrent(name + ".xml", recipe)) return;
+    const Atlas atlas = Pack(isUi ? fInterface.Ui(density) : fInterface.Food(density));
+    if (atlas.pages.size() > 1) throw std::runtime_error("the atlas " + name + " does not fit on one page");
+    ledger.Keep(name + ".png", recipe, [&] { return PngOf(atlas.pages[0]); });
+    ledger.Keep(name + ".xml", recipe, [&] { return Bytes(atlas.description); });
+  });
+
+  const std::vector<Row>& start = fTables.Rows("start");
+  InParallel(start.size(), [&](size_t i) {
+    const std::string& name = start[i].Text("name");
+    ledger.Keep(name, start[i].Whole() + fInterface.Recipe(),
+                [&] { return Catalogue::Encoded(name, fPainter.Draw(start[i])); });
+  });
+
+  ledger.Sweep("cdn/", [&](const std::string& path) -> std::optional<std::string> {
+    const auto file = fCatalogue.Find(path.substr(4));
+    return file ? std::optional(RecipeOf(*file)) : std::nullopt;
+  });
+  std::vector<std::string> addresses;
+  for (const Density& density : kDensities)
+    if (std::find(densities.begin(), densities.end(), density.name) != densities.end())
+      for (std::string& address : fCatalogue.Addresses(density)) addresses.push_back(std::move(address));
+  InParallel(addresses.size(), [&](size_t i) {
+    const Catalogue::File file = fCatalogue.Find(addresses[i]).value();
+    ledger.Keep("cdn/" + addresses[i], RecipeOf(file), [&] { return Catalogue::Make(addresses[i], file); });
+  });
+}
+
+bool Workshop::Draw(const std::string& folder, const std::string& address) {
+  const auto file = fCatalogue.Find(address);
+  if (!file) return false;
+  if (!fLedger || fLedger->Path("") != folder + "/hm/") fLedger.emplace(folder + "/hm", Hand());
+  fLedger->Keep("cdn/" + address, RecipeOf(*file), [&] { return Catalogue::Make(address, *file); });
+  return true;
+}
+
+void Workshop::Sheets(const std::string& folder) {
+  struct Job {
+    std::string name;
+    std::function<void(Sheet&)> fill;
+  };
+  std::vector<Job> jobs;
+  for (const Density& density : kDensities) {
+    if (density.name != "w" && density.name != "h") continue;
+    auto add = [](Sheet& sheet, const std::vector<Frame>& frames) {
+      for (const Frame& frame : frames) sheet.Add(frame.picture, frame.name);
+    };
+    jobs.push_back({"ui-" + density.name, [&, add](Sheet& sheet) { add(sheet, fInterface.Ui(density)); }});
+    jobs.push_back(
+        {"food-" + density.name, [&, add](Sheet& sheet) { add(sheet, fInterface.Food(density)); }});
+    if (density.IsWeb())
+      jobs.push_back({"start", [&, add](Sheet& sheet) { add(sheet, fInterface.Start()); }});
+    if (density.IsWeb())
+      jobs.push_back({"boxes", [&, add](Sheet& sheet) { add(sheet, fInterface.Stretched(density)); }});
+  }
+  for (const Menagerie::View& view : Menagerie::kViews)
+    jobs.push_back({"pets-" + std::to_string(view.number) + "-" + view.name, [&](Sheet& sheet) {
+                      for (const auto& made : fDatabase.pets) {
+                        if (view.frames > 1) sheet.BeginRow();
+                        for (int frame = 0; frame < view.frames; frame++)
+                          sheet.Add(fCatalogue.Pets().Frame(made.row->Text("picture"), view, frame,
+                                                            Menagerie::Look(made.record->Id % 3), 128),
+                                    frame ? "" : made.record->Name);
+                      }
+                    }});
+  // The other files of the content server, as the web page gets them.
+  std::map<std::string, std::vector<std::string>> groups;
+  for (const std::string& address : fCatalogue.Addresses(kDensities[0])) {
+    const std::string folder = Split(address, '/')[1];
+    const bool isScene = folder == "!bg" || folder == "!v";
+    if (folder != "!u")
+      groups[folder == "!b" ? "buildings" : isScene ? "scenes" : "pictures"].push_back(address);
+  }
+  for (const auto& [name, addresses] : groups)
+    jobs.push_back({name, [&](Sheet& sheet) {
+                      for (const std::string& address : addresses) {
+                        const Catalogue::File file = *fCatalogue.Find(address);
+                        for (const Catalogue::Part& part : file)
+                          sheet.Add(part.draw(),
+                                    part.frame.empty() ? address.substr(3, address.size() - 7) : part.frame);
+                      }
+                    }});
+  InParallel(jobs.size(), [&](size_t i) {
+    Sheet sheet(1600, 11);
+    jobs[i].fill(sheet);
+    WriteFile(folder + "/" + jobs[i].name + ".png", PngOf(sheet.Drawn()));
+  });
+}
+
+}  // namespace content

@@ -1,0 +1,61 @@
+// Turns tables, texts and drawing rules into the files of the game. The content tool is a thin shell around
+// it, and the local server asks it for pictures that nobody has drawn yet:
+//
+//   content::Workshop workshop(content::Workshop::Here());
+//   if (workshop.Draw("build/content", "!w/!u/0005/00050090300.pak")) …  // now stands in
+//   build/content/hm/cdn
+#pragma once
+
+#include "content/tool/Catalogue.h"
+#include "content/tool/Interface.h"
+#include "content/tool/Ledger.h"
+#include "content/tool/Texts.h"
+
+namespace content {
+
+struct Folders {
+  std::string sources;  // this folder: tables, texts, drawing rules
+  std::string emoji;    // the source pictures
+  std::string secrets;  // the file of made-up keys
+  std::string fonts;    // where the machine keeps them
+};
+
+class Workshop {
+ public:
+  // The folders of the checkout that the program was built from.
+  static Folders Here();
+
+  // Reads everything and checks it. Throws one error with a line for each fault.
+  explicit Workshop(Folders folders);
+
+  // What the builds embed, as plain files in `folder`/hm. The content server's files in `folder`/hm/cdn that
+  // are out of date go; with densities given ("w", "h" …) all of theirs are drawn, else each when it is asked
+  // for.
+  void Write(const std::string& folder, const std::vector<std::string>& densities = {});
+
+  // Draws a file of the content server into `folder`/hm/cdn, unless it stands there as it should. False when
+  // there is none of this address.
+  bool Draw(const std::string& folder, const std::string& address);
+
+  // Overviews for people.
+  void Sheets(const std::string& folder);
+
+ private:
+  void ThrowFaults();
+  void CheckPictures();
+  std::string Hand() const;
+
+  Folders fFolders;
+  std::vector<std::string> fFaults;
+  Tables fTables;
+  Database fDatabase;
+  Texts fTexts;
+  Emoji fEmoji;
+  Lettering fLettering;
+  Painter fPainter;
+  Interface fInterface;
+  Catalogue fCatalogue;
+  std::optional<Ledger> fLedger;  // of the folder that was last drawn into
+};
+
+}  // namespace content

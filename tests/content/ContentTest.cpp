@@ -1,0 +1,264 @@
+// Reads what the content tool writes the way the game does, but with code of its own: another list of the
+// fields than the one that the tool writes from.
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <set>
+
+#include "base/BitVector.h"
+#include "content/tool/Checks.h"
+#include "content/tool/Files.h"
+#include "content/tool/Workshop.h"
+#include "platform/data/Package.h"
+#include "platform/data/Picture.h"
+
+using namespace content;
+using base::BitVector;
+
+namespace {
+
+const std::string kFolder = (std::filesystem::temp_directory_path() / "content-test").string();
+
+// Written once for all tests of this file.
+const std::string& Written() {
+  static const std::string folder = [] {
+    std::filesystem::remove_all(kFolder);
+    Workshop(Workshop::Here()).Write(kFolder);
+    return kFolder + "/hm/";
+  }();
+  return folder;
+}
+
+std::set<int> Range(int from, int to) {
+  std::set<int> ids;
+  while (from <= to) ids.insert(from++);
+  return ids;
+}
+
+// Widths of the fields of each kind: a number is an integer of so many bits, T a text, F yes or no, "xN" a
+// list with a count of N bits whose items follow in brackets.
+const std::map<int, std::string> kFields = {
+    {1, "32 T 8 8 10 T F x4[8] x8[8 8 32]"},
+    {2, "16 8 8 T 8 8 8 8 16 10 T T x8[8 8 32] x4[8]"},
+    {3, "8 T 10"},
+    {4, "8 T"},
+    {5, "8 T"},
+    {6, "8 T"},
+    {7, "8 T"},
+    {8, "8 T 10"},
+    {9, "8 T 10"},
+    {10, "8 T T T T"},
+    {11, "32 T 8 32 32 32 32 8 32 32 16 x4[8 8 32]"},
+    {12, "32 T x8[32] x4[8 8 32]"},
+    {13, "32 T 8 x4[8 8 32]"},
+    {14, "32 8 8 F x8[8 8 32]"},
+};
+
+// Reads the fields and gives the first one, the id.
+int ReadFields(BitVector::Reader& in, std::string_view fields) {
+  std::optional<int> id;
+  for (const std::string& field : Split(fields, ' ')) {
+    if (field == "T") {
+      in.GetString();
+    } else if (field == "F") {
+      in.GetBool();
+    } else if (const int value = in.GetInt(LeadingInt(field)).value_or(0); !id) {
+      id = value;
+    }
+  }
+  return id.value_or(0);
+}
+
+int ReadRecord(const Bytes& bytes, std::string_view fields) {
+  BitVector::Reader in(bytes);
+  int id = 0;
+  for (size_t at = 0; at < fields.size();) {
+    const size_t list = std::min(fields.find('x', at), fields.size());
+    if (list > at) {
+      const int first = ReadFields(in, Trimmed(fields.substr(at, list - at)));
+      if (at == 0) id = first;
+    }
+    if (list == fields.size()) break;
+    const size_t open = fields.find('[', list), close = fields.find(']', list);
+    for (int left = in.GetInt(LeadingInt(fields.substr(list + 1))).value_or(0); left > 0; left--)
+      ReadFields(in, fields.substr(open + 1, close - open - 1));
+    at = std::min(close + 2, fields.size());
+  }
+  EXPECT_LT(in.BitsLeft(), 32) << "the record is longer than its fields";
+  return id;
+}
+
+std::map<int, std::set<int>> ReadDatabase(const Bytes& stream) {
+  std::map<int, std::set<int>> ids;
+  BitVector::Reader in(stream);
+  while (in.BitsLeft() >= 44) {
+    const int kind = in.GetByte().value_or(0);
+    for (int left = in.GetInt().value_or(0); left > 0; left--)
+      ids[kind].insert(ReadRecord(in.GetByteArray().value_or(Bytes()), kFields.at(kind)));
+  }
+  return ids;
+}
+
+}  // namespace
+
+TEST(Content, TheDatabaseHoldsEveryIdThatTheGameKnows) {
+  std::set<int> obstacles = Range(46, 54);
+  std::set<int> buildings = {1,  2,  3,  4,  10, 11, 12, 13, 18,  19,  20,
+                             21, 22, 23, 34, 36, 37, 38, 41, 159, 200, 201};
+  buildings.merge(obstacles);
+  std::set<int> elements = Range(1, 10);
+  elements.merge(Range(12, 15));
+  const std::map<int, std::set<int>> wanted = {
+      {1, {1, 5, 16, 94, 101, 104, 105, 106, 107, 125, 135, 139, 146, 155, 156, 157, 158, 159, 231, 234}},
+      {2, buildings},
+      {3, elements},
+      {4, {1, 2, 3, 4, 6, 7, 10, 11, 14, 15, 16, 17, 19, 20, 28, 98, 99, 201}},
+      {5, {1,  2,  3,  4,  6,  7,  8,  11, 13, 14, 15, 18, 19, 20, 21, 23,
+           24, 25, 26, 27, 28, 29, 33, 34, 37, 38, 39, 40, 43, 44, 99}},
+      {6, Range(1, 6)},
+      {7, {1, 2, 3, 4, 7, 9, 11, 14, 18, 19, 20, 21, 22, 23, 24, 25, 26, 27, 28, 29}},
+      {8, Range(1, 4)},
+      {9, Range(1, 8)},
+      {10, {2, 3, 4, 5, 6, 10, 14, 15, 20, 21, 29, 30}},
+      {11, Range(1, 12)},
+      {12, {1, 2}},
+      {13, {1, 2}},
+      {14, Range(4, 12)},
+  };
+  std::map<int, std::set<int>> found = ReadDatabase(ReadFile(Written() + "database.bin"));
+  for (const auto& [kind, ids] : wanted)
+    for (int id : ids) EXPECT_TRUE(found[kind].count(id)) << "kind " << kind << ", id " << id;
+  EXPECT_GE(found[1].size(), 24u);
+}
+
+TEST(Content, EveryTokenHasAText) {
+  const Bytes pack = ReadFile(Written() + "lang.bin");
+  BitVector::Reader in(pack);
+  std::map<std::string, std::string> texts;
+  ASSERT_EQ(1, in.GetInt());
+  EXPECT_EQ("en_US", in.GetString());
+  in.GetString();
+  for (int bundles = in.GetInt().value_or(0); bundles > 0; bundles--) {
+    const std::string prefix = in.GetString().value_or(""), suffix = in.GetString().value_or("");
+    in.GetInt();
+    const std::map<std::string, std::string> bundle = in.GetHash<std::string, std::string>().value();
+    for (const auto& [key, text] : bundle)
+      EXPECT_TRUE(texts.emplace(prefix + key + suffix, text).second)
+          << prefix + key + suffix << " stands there twice";
+  }
+  const std::vector<std::string> needed = Needed("content/needed/tokens.txt");
+  EXPECT_GT(needed.size(), 500u);
+  for (const std::string& token : needed) EXPECT_FALSE(texts[token].empty()) << token;
+  for (const char* token :
+       {"db.units-5-name", "db.units-5-desc", "db.buildings-34-name", "db.buildings-52-desc",
+        "db.buildingCategory-7-name", "db.elements-15-name", "db.unitRanks-1-name", "db.food-1-title",
+        "db.collections-2-name", "db.objectives-30-complete-text"})
+    EXPECT_FALSE(texts[token].empty()) << token;
+}
+
+TEST(Content, TheAtlasShowsEveryFrame) {
+  for (const char* density : {"w", "h"}) {
+    const Bytes description = ReadFile(Written() + "ui-" + density + ".xml");
+    const auto page = platform::DecodePicture(ReadFile(Written() + "ui-" + density + ".png"));
+    ASSERT_TRUE(page) << page.error;
+    std::set<std::string> frames;
+    for (const std::string& line : Split(description.Text(), '\n')) {
+      char name[100];
+      int x, y, w, h, page_index;
+      if (std::sscanf(line.c_str(), "<sprite n=\"%99[^\"]\" x=\"%d\" y=\"%d\" w=\"%d\" h=\"%d\" ti=\"%d\"",
+                      name, &x, &y, &w, &h, &page_index) != 6)
+        continue;
+      frames.insert(name);
+      ASSERT_TRUE(x >= 0 && y >= 0 && x + w <= page->width() && y + h <= page->height()) << name;
+      int64_t seen = 0;
+      for (int row = y; row < y + h; row++)
+        for (int column = x; column < x + w; column++) seen += page->pixel(column, row) >> 24 > 20;
+      EXPECT_GT(seen, 0) << name << " is empty";
+    }
+    for (const std::string& frame : Needed("content/needed/frames.txt"))
+      EXPECT_TRUE(frames.count(frame)) << density << ": " << frame;
+  }
+}
+
+TEST(Content, PicturesAreDrawnWhenTheyAreAskedFor) {
+  Workshop workshop(Workshop::Here());
+  struct Case {
+    const char* address;
+    size_t frames;  // 0: there is no such file
+    int width;
+  };
+  const Case cases[] = {{"!w/!u/0005/00050210200.pak", 10, 128},
+                        {"!h/!u/0001/00010090302.pak", 1, 320},
+                        {"!w/!b/000301.pak", 1, 384},
+                        {"!w/!w/area-lock.pak", 1, 256},
+                        {"!w/!u/0005/00050990200.pak", 0, 0},
+                        {"!w/!u/0005/00060210200.pak", 0, 0},
+                        {"!w/../../secrets", 0, 0},
+                        {"", 0, 0}};
+  for (const Case& c : cases) {
+    ASSERT_EQ(c.frames > 0, workshop.Draw(kFolder, c.address)) << c.address;
+    if (c.frames == 0) continue;
+    const auto package = platform::Package::Read(ReadFile(Written() + "cdn/" + c.address));
+    ASSERT_TRUE(package) << c.address;
+    ASSERT_EQ(c.frames, package->entries.size()) << c.address;
+    EXPECT_EQ(c.width, platform::DecodePicture(package->entries[0].content)->width()) << c.address;
+  }
+}
+
+TEST(Content, TheSameTablesGiveTheSameBytes) {
+  const std::string other = kFolder + "-again";
+  std::filesystem::remove_all(other);
+  Workshop(Workshop::Here()).Write(other);
+  for (const char* file :
+       {"database.bin", "newplayer.bin", "lang.bin", "config.xml", "ui-w.png", "ui-w.xml", "food-h.png"})
+    EXPECT_EQ(ReadFile(Written() + file), ReadFile(other + "/hm/" + file)) << file;
+  std::filesystem::remove_all(other);
+}
+
+// Each changes one row of a copy of the tables and expects a line that says where and why.
+TEST(Content, AMistakeStopsTheBuild) {
+  struct Case {
+    const char *file, *from, *to, *says;
+  };
+  const Case cases[] = {
+      {"tables/pets.table", "| fire earth  |", "| fire erath  |", "'erath' is not among the elements"},
+      {"tables/pets.table", "| 90 coins  |", "| 90 shells |", "'shells' is no resource"},
+      {"tables/pets.table", "| 90 coins  |", "| 5000 coins |", "the tutorial costs"},
+      {"tables/pets.table", "| 1f407   |", "| 1f40     |", "'1f40' is not in animals.table"},
+      {"tables/pets.table", "4   | Mossbun", "5   | Mossbun", "the id 5 is taken"},
+      {"tables/pets.table", "| 2     | 3     |", "| two   | 3     |",
+       "'two' in column 'level' is no whole number"},
+      {"tables/pets.table", "| 2     | 3     |", "| 2     |", "cells, but"},
+      {"tables/buildings.table", "| 120 experience ", "| 12 experience  ", "this must give 199 experience"},
+      {"tables/buildings.table", "46 | Fir tree ", "46 | Fur tree ",
+       "'Fur tree' has no picture in scenes.table"},
+      {"tables/play.table", "| 5 gems", "| 5 coins", "the reward of a collection is gems alone"},
+      {"tables/palette.table", "FF8F45", "orange", "'orange' is no colour"},
+      {"tables/frames.table", "icon-stiches", "icon-stitches", "asks for 'icon-stiches', which nobody draws"},
+      {"texts/en_US.text", "retutn ", "return ", "asks for 'retutn-lb', which has no text"},
+      {"texts/en_US.text", "again            = again", "again            = again\nagain = more",
+       "'again' has a text already"},
+  };
+  const std::string copy = kFolder + "-copy";
+  for (const Case& c : cases) {
+    std::filesystem::remove_all(copy);
+    std::filesystem::create_directories(copy);
+    for (const char* part : {"/tables", "/texts", "/needed"})
+      std::filesystem::copy("content" + std::string(part), copy + part,
+                            std::filesystem::copy_options::recursive);
+    std::string text(ReadFile(copy + "/" + c.file).Text());
+    const size_t at = text.find(c.from);
+    ASSERT_NE(std::string::npos, at) << c.from;
+    WriteFile(copy + "/" + c.file, Bytes(text.replace(at, std::string(c.from).size(), c.to)));
+    Folders folders = Workshop::Here();
+    folders.sources = copy;
+    try {
+      Workshop workshop(folders);
+      ADD_FAILURE() << "nobody noticed: " << c.says;
+    } catch (const std::exception& error) {
+      EXPECT_NE(std::string::npos, std::string(error.what()).find(c.says)) << error.what();
+      EXPECT_NE(std::string::npos, std::string(error.what()).find(':')) << "it does not say where";
+    }
+  }
+  std::filesystem::remove_all(copy);
+}
