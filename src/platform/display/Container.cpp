@@ -53,22 +53,20 @@ static void Collect(const Ref<DisplayObject>& object, std::vector<Ref<DisplayObj
     for (const Ref<DisplayObject>& child : container->children()) Collect(child, all);
 }
 
-static bool IsOnStage(const DisplayObject& object) { return object.stage().get() != nullptr; }
-
 void Container::Announce(const Ref<DisplayObject>& added) {
   for (Ref<DisplayObject> heard = added; heard; heard = heard->parent()) heard->onAdded.dispatch(*added);
-  if (!IsOnStage(*added)) return;
+  if (!added->isOnStage()) return;
   std::vector<Ref<DisplayObject>> arrived;
   Collect(added, arrived);
   for (const Ref<DisplayObject>& object : arrived)
-    if (IsOnStage(*object)) object->onAddedToStage.dispatch();
+    if (object->isOnStage()) object->onAddedToStage.dispatch();
 }
 
 void Container::removeChild(const Ref<DisplayObject>& child, bool dispose) {
   if (!child || child->fParent != this) return;
   const Ref<DisplayObject> removed = child;
   Context::HoldForTurn(removed);
-  if (IsOnStage(*this)) {
+  if (isOnStage()) {
     std::vector<Ref<DisplayObject>> leaving;
     Collect(removed, leaving);
     for (const Ref<DisplayObject>& object : leaving) object->onRemovedFromStage.dispatch();

@@ -57,6 +57,12 @@ Ref<Stage> DisplayObject::stage() const {
                                          : nullptr;
 }
 
+bool DisplayObject::isOnStage() const {
+  const DisplayObject* top = this;
+  while (top->fParent) top = top->fParent;
+  return dynamic_cast<const Stage*>(top);
+}
+
 void DisplayObject::removeFromParent(bool dispose) {
   if (fParent)
     RefTo(fParent)->removeChild(RefTo(this), dispose);

@@ -58,8 +58,8 @@ class DisplayObject : public Object {
   void setUseHandCursor(bool value) { fUseHandCursor = value; }
   BlendMode blendMode() const { return fBlendMode; }
   void setBlendMode(BlendMode value);
-  const std::string& name() const { return fName; }
-  void setName(std::string value) { fName = std::move(value); }
+  virtual std::string name() const { return fName; }
+  virtual void setName(const std::string& value) { fName = value; }
   const Ref<Filter>& filter() const { return fFilter; }
   void setFilter(Ref<Filter> value);
   Ref<Object>& keptByFilter() { return fKeptByFilter; }  // what the filter remembers of this object
@@ -68,6 +68,7 @@ class DisplayObject : public Object {
   Ref<Container> parent() const;
   Ref<DisplayObject> root() const;  // the topmost ancestor, itself when it has none
   Ref<Stage> stage() const;
+  bool isOnStage() const;
   void removeFromParent(bool dispose = false);
 
   // Into the space of any other object of the same tree; null means the topmost ancestor's.

@@ -1,0 +1,40 @@
+#include "ui/AddedWatcher.h"
+
+namespace ui {
+
+void AddedWatcher::Construct() {
+  Keep(fRoot.lock()->onAdded.add([this](DisplayObject& added) { AddObject(added); }));
+}
+
+void AddedWatcher::SetInitializer(std::type_index type, const std::string& styleName,
+                                  Initializer initializer) {
+  std::vector<Entry>& entries = fEntries[type];
+  for (Entry& entry : entries)
+    if (entry.styleName == styleName) return void(entry.initialize = std::move(initializer));
+  const bool isUnnamedLast = !entries.empty() && entries.back().styleName.empty();
+  entries.insert(entries.end() - (isUnnamedLast ? 1 : 0), {styleName, std::move(initializer)});
+}
+
+const AddedWatcher::Entry* AddedWatcher::Choose(UIControl& control) const {
+  const auto found = fEntries.find(TypeOf(control));
+  if (found == fEntries.end()) return nullptr;
+  for (const Entry& entry : found->second)
+    if (entry.styleName.empty() || control.NamesList().Contains(entry.styleName)) return &entry;
+  return nullptr;
+}
+
+void AddedWatcher::ForceStyles(UIControl& control) {
+  if (const Entry* entry = Choose(control)) Initializer(entry->initialize)(control);
+  control.SetThemeApplied(RefTo(this));
+}
+
+void AddedWatcher::AddObject(DisplayObject& added) {
+  if (UIControl* control = dynamic_cast<UIControl*>(&added); control && !control->IsThemeApplied())
+    ForceStyles(*control);
+  if (const Container* container = dynamic_cast<const Container*>(&added)) {
+    const std::vector<Ref<DisplayObject>> children = container->children();
+    for (const Ref<DisplayObject>& child : children) AddObject(*child);
+  }
+}
+
+}  // namespace ui

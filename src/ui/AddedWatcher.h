@@ -1,0 +1,49 @@
+// The theme engine: styles every control once, when it is added anywhere below a root, which is usually the
+// stage. A theme is a subclass that says what each class looks like.
+//
+//   SetInitializerForClass<Button>([](Button& button) { … });
+//   SetInitializerForClass<Button>([](Button& button) { … }, "tab");  // for those with this style name
+//
+// Classes count exactly: a subclass gets nothing of its base's.
+#pragma once
+
+#include <functional>
+#include <map>
+#include <typeindex>
+
+#include "ui/UIControl.h"
+
+namespace ui {
+
+class AddedWatcher : public Object {
+ public:
+  explicit AddedWatcher(Ref<DisplayObject> root) : fRoot(std::move(root)) {}
+  void Construct() override;
+
+  // The last one for a class and name wins. Of several names that a control carries, the one that was set
+  // first for its class does.
+  template <class T, class F>
+  void SetInitializerForClass(F initializer, const std::string& styleName = "") {
+    SetInitializer(typeid(T), styleName,
+                   [initializer](UIControl& control) { initializer(static_cast<T&>(control)); });
+  }
+
+  void ForceStyles(UIControl& control);  // also when it has been styled
+
+ protected:
+  virtual void AddObject(DisplayObject& added);  // styles it and what it holds
+
+ private:
+  using Initializer = std::function<void(UIControl&)>;
+  struct Entry {
+    std::string styleName;
+    Initializer initialize;
+  };
+  void SetInitializer(std::type_index type, const std::string& styleName, Initializer initializer);
+  const Entry* Choose(UIControl& control) const;
+
+  Weak<DisplayObject> fRoot;
+  std::map<std::type_index, std::vector<Entry>> fEntries;  // the one without a name last
+};
+
+}  // namespace ui

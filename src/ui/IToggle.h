@@ -1,0 +1,18 @@
+// Whatever can be selected.
+#pragma once
+
+#include "util/util.h"
+
+namespace ui {
+
+using namespace util;
+
+class IToggle {
+ public:
+  virtual ~IToggle() = default;
+  virtual bool IsSelected() const = 0;
+  virtual void SetIsSelected(bool value) = 0;
+  Signal<IToggle&> OnChange;  // after IsSelected() has changed
+};
+
+}  // namespace ui

@@ -1,0 +1,48 @@
+#include "ui/PropertyBag.h"
+
+namespace ui {
+
+Var PropertyBag::Get(std::string_view name) const {
+  const Var* value = util::Find(fValues, name);
+  return value ? *value : Var();
+}
+
+void PropertyBag::Set(std::string_view name, Var value) {
+  Put(fValues, name, std::move(value));
+  OnChange.dispatch(*this, std::string(name));
+}
+
+bool PropertyBag::Delete(std::string_view name) {
+  const std::string deleted(name);
+  if (std::erase_if(fValues, [&](const auto& one) { return one.first == deleted; }) == 0) return false;
+  OnChange.dispatch(*this, deleted);
+  return true;
+}
+
+void PropertyBag::dispose() {
+  Object::dispose();
+  OnChange.removeAll();
+  fValues.clear();
+}
+
+const Ref<PropertyBag>& PartProperties::Get() {
+  if (!fBag) Hold(Make<PropertyBag>());
+  return fBag;
+}
+
+void PartProperties::Set(Ref<PropertyBag> bag) {
+  if (bag && bag == fBag) return;
+  Hold(bag ? std::move(bag) : Make<PropertyBag>());
+  fOwner.Invalidate("styles");
+}
+
+void PartProperties::Hold(Ref<PropertyBag> bag) {
+  fBag = std::move(bag);
+  fChange = fBag->OnChange.add([this] { fOwner.Invalidate("styles"); });
+}
+
+void PartProperties::CopyTo(Object& part) const {
+  if (fBag) fBag->CopyTo(part);
+}
+
+}  // namespace ui

@@ -1,0 +1,199 @@
+#include "ui/UIControl.h"
+
+#include "base/IDataSource.h"
+#include "base/NotImplementedError.h"
+#include "ui/AddedWatcher.h"
+#include "ui/ValidationQueue.h"
+
+namespace ui {
+
+void UIControl::Construct() {
+  Container::Construct();
+  InstanceCounter::Register(*this);
+  Keep(onAddedToStage.add([this] { Join(); }));
+}
+
+void UIControl::dispose() {
+  if (isDisposed()) return;
+  SetDataSource(nullptr);
+  Container::dispose();
+  OnInitialize.removeAll();
+  OnResize.removeAll();
+  OnLayoutDataChange.removeAll();
+}
+
+void UIControl::Join() {
+  if (!fIsInitialized) {
+    Initialize();
+    fIsInitialized = true;
+    Invalidate();
+    OnInitialize.dispatch(*this);
+  } else if (IsInvalid()) {
+    Enqueue(false);  // it changed while it was away, or left before it was drawn
+  }
+}
+
+// ---- Validation
+
+static void Mark(std::vector<Literal>& flags, Literal flag) {
+  if (std::find(flags.begin(), flags.end(), flag) == flags.end()) flags.push_back(flag);
+}
+
+bool UIControl::IsInvalid(Literal flag) const {
+  return std::any_of(fInvalid.begin(), fInvalid.end(), [&](Literal f) { return f == flag || f == ALL; });
+}
+
+void UIControl::Invalidate(Literal flag) {
+  if (!fIsInitialized) return;
+  std::vector<Literal>& flags = fIsDrawing ? fInvalidNext : fInvalid;
+  const bool isQueued = !flags.empty();
+  Mark(flags, flag);
+  if (isQueued || !isOnStage()) return;
+  if (!fIsDrawing) fOwnInvalidations = 0;
+  // A control that is never satisfied with itself gets ten drawings a tick, then one.
+  Enqueue(fIsDrawing && ++fOwnInvalidations >= 10);
+}
+
+void UIControl::Enqueue(bool canWait) { ValidationQueue::Current()->AddControl(RefTo(this), canWait); }
+
+void UIControl::Validate() {
+  if (fIsDrawing || !isOnStage()) return;
+  if (!fIsInitialized) Join();
+  if (!IsInvalid()) return;
+  struct Drawing {
+    UIControl& control;
+    explicit Drawing(UIControl& c) : control(c) { control.fIsDrawing = true; }
+    ~Drawing() {
+      control.fInvalid.swap(control.fInvalidNext);
+      control.fInvalidNext.clear();
+      control.fIsDrawing = false;
+    }
+  } drawing(*this);
+  Draw();
+}
+
+// ---- Sizes
+
+bool UIControl::SetSizeInternal(double width, double height, bool canInvalidate) {
+  const auto choose = [](double explicitSize, double measured, double min, double max, double present) {
+    if (!std::isnan(explicitSize)) return explicitSize;
+    return std::isnan(measured) ? present : std::min(max, std::max(min, measured));
+  };
+  const double newWidth = choose(fExplicitWidth, width, fMinWidth, fMaxWidth, fActualWidth);
+  const double newHeight = choose(fExplicitHeight, height, fMinHeight, fMaxHeight, fActualHeight);
+  if (newWidth == fActualWidth && newHeight == fActualHeight) return false;
+  fActualWidth = newWidth;
+  fActualHeight = newHeight;
+  if (canInvalidate) Invalidate("size");
+  OnResize.dispatch(*this);
+  return true;
+}
+
+void UIControl::setWidth(double value) {
+  if (!SameOrNaN(value, fExplicitWidth)) SetSize(value, fExplicitHeight);
+}
+void UIControl::setHeight(double value) {
+  if (!SameOrNaN(value, fExplicitHeight)) SetSize(fExplicitWidth, value);
+}
+
+void UIControl::SetSize(double width, double height) {
+  const bool isMeasuredAgain = (std::isnan(width) && !std::isnan(fExplicitWidth)) ||
+                               (std::isnan(height) && !std::isnan(fExplicitHeight));
+  fExplicitWidth = width;
+  fExplicitHeight = height;
+  SetSizeInternal(width, height, true);
+  if (isMeasuredAgain) Invalidate("size");
+}
+
+void UIControl::SetLimit(double& limit, double value, const char* name) {
+  if (std::isnan(value)) throw std::invalid_argument(std::string(name) + " cannot be NaN");
+  if (limit == value) return;
+  limit = value;
+  Invalidate("size");
+}
+
+Rect UIControl::getBounds(const DisplayObject* space) const {
+  return clipRect() ? Container::getBounds(space)
+                    : getMatrix(space).boundsOf({0, 0, fActualWidth, fActualHeight});
+}
+
+Ref<DisplayObject> UIControl::hitTest(const Point& local, bool forTouch) {
+  if (!fIsQuickHitAreaEnabled) return Container::hitTest(local, forTouch);
+  if (forTouch && !(visible() && touchable())) return nullptr;
+  const double width = std::max(fActualWidth, fMinTouchWidth),
+               height = std::max(fActualHeight, fMinTouchHeight);
+  const Rect area = {(fActualWidth - width) / 2, (fActualHeight - height) / 2, width, height};
+  return area.contains(local) ? RefTo(this) : nullptr;
+}
+
+// ---- Styles
+
+void UIControl::ModifyStyle(const std::vector<std::string>& add, const std::vector<std::string>& remove) {
+  bool hasChanged = false;
+  for (const std::string& style : add) hasChanged |= fNames.Add(style);
+  for (const std::string& style : remove) hasChanged |= fNames.Remove(style);
+  if (hasChanged) ForceTheme();
+}
+
+void UIControl::ToggleStyle(const std::string& style) {
+  fNames.Toggle(style);
+  ForceTheme();
+}
+
+void UIControl::SetThemeApplied(const Ref<AddedWatcher>& theme) {
+  fTheme = theme;
+  fIsThemeApplied = true;
+}
+
+void UIControl::ForceTheme() {
+  const Ref<AddedWatcher> theme = fTheme.lock();
+  if (fIsThemeApplied && theme) theme->ForceStyles(*this);
+}
+
+// ---- State, layout, data
+
+void UIControl::SetIsEnabled(bool value) {
+  if (fIsEnabled == value) return;
+  fIsEnabled = value;
+  Invalidate("state");
+}
+
+void UIControl::SetLayoutData(Ref<ILayoutData> data) {
+  if (fLayoutData == data) return;
+  fLayoutData = std::move(data);
+  fLayoutDataChange = {};
+  if (fLayoutData)
+    fLayoutDataChange =
+        fLayoutData->OnChange.add(WhileAlive(this, [this] { OnLayoutDataChange.dispatch(*this); }));
+  OnLayoutDataChange.dispatch(*this);
+}
+
+void UIControl::SetIncludeInLayout(bool value) {
+  if (fIncludeInLayout == value) return;
+  fIncludeInLayout = value;
+  OnLayoutDataChange.dispatch(*this);
+}
+
+void UIControl::SetDataSource(Ref<base::IDataSource> source) {
+  if (fDataSource) fDataSource->RemoveBindTarget(*this);
+  fDataSource = std::move(source);
+  if (fDataSource) InitBind();
+}
+
+void UIControl::InitBind() { throw base::NotImplementedError("Override InitBind in subclass"); }
+
+const Properties& UIControl::Table() const {
+  using C = UIControl;
+  static const Properties t = Extend(
+      Container::Table(),
+      {Prop("IsEnabled", &C::IsEnabled, &C::SetIsEnabled), Prop("MinWidth", &C::MinWidth, &C::SetMinWidth),
+       Prop("MinHeight", &C::MinHeight, &C::SetMinHeight), Prop("MaxWidth", &C::MaxWidth, &C::SetMaxWidth),
+       Prop("MaxHeight", &C::MaxHeight, &C::SetMaxHeight),
+       Prop("MinTouchWidth", &C::MinTouchWidth, &C::SetMinTouchWidth),
+       Prop("MinTouchHeight", &C::MinTouchHeight, &C::SetMinTouchHeight),
+       Prop("IsQuickHitAreaEnabled", &C::IsQuickHitAreaEnabled, &C::SetIsQuickHitAreaEnabled),
+       Prop("IncludeInLayout", &C::IncludeInLayout, &C::SetIncludeInLayout)});
+  return t;
+}
+
+}  // namespace ui

@@ -1,0 +1,28 @@
+// Draws the controls that changed, at the end of each tick, so that nothing undrawn is ever shown. A
+// container is drawn before what it holds, and a control that its container changes is drawn once.
+#pragma once
+
+#include <deque>
+
+#include "platform/FrameClock.h"
+#include "ui/UIControl.h"
+
+namespace ui {
+
+class ValidationQueue : public Object, public platform::Animatable {
+ public:
+  static const Ref<ValidationQueue>& Current();
+
+  // Who may wait is drawn in the next tick when a pass is running.
+  void AddControl(const Ref<UIControl>& control, bool canWait);
+  void advanceTime(double) override;
+
+  int64_t Drawn() const { return fDrawn; }  // so far, for measurements
+
+ private:
+  std::deque<Ref<UIControl>> fQueue, fNext;
+  int64_t fDrawn = 0;
+  bool fIsRunning = false;
+};
+
+}  // namespace ui
