@@ -3,6 +3,7 @@
 #include <cstring>
 #include <iostream>
 
+#include "content/tool/Workshop.h"
 #include "server/Server.h"
 
 static volatile std::sig_atomic_t isAskedToEnd = 0;
@@ -27,6 +28,14 @@ static bool Read(int argc, char** argv, server::Options& options) {
   return true;
 }
 
+// Draws content files that nobody has asked for before. The tables are read when the first one is wanted.
+static server::Workbench::Maker Draw(const std::string& folder) {
+  return [folder, workshop = util::Ref<content::Workshop>()](const std::string& path) mutable {
+    if (!workshop) workshop = util::Make<content::Workshop>(content::Workshop::Here());
+    return workshop->Draw(folder, path);
+  };
+}
+
 int main(int argc, char** argv) {
   util::Context context;
   util::Context::Use use(context);
@@ -35,6 +44,7 @@ int main(int argc, char** argv) {
     std::cerr << "server [--port N] [--state FILE] [--control] [--content DIR]\n";
     return 2;
   }
+  if (!options.content.empty()) options.draw = Draw(options.content);
   for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { isAskedToEnd = 1; });
   try {
     server::Server server(options);
