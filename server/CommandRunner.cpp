@@ -103,7 +103,7 @@ std::vector<Bytes> CommandRunner::RunAll(int app, const CommandGroup& group) {
     const Result result = RunOne(command, id, open, *entry);
     Put(*entry, "accepted", result.isAccepted);
     results.push_back(result.GetBytes());
-    told->push_back(entry);
+    told->emplace_back(entry);
   }
   open.Save();
   fJournal.Tell("commands", told);

@@ -60,6 +60,7 @@ Bytes ObjectStore::Ping() {
 }
 
 Bytes ObjectStore::Login(int app, int64_t id) {
+  Note(app, id);
   if (id == 0) throw Unavailable();  // a device that started before the service knew it goes on offline
   Player player = fObjects.FindPlayer(app, id).value_or(Player());
   ++player.session;
@@ -77,6 +78,7 @@ Bytes ObjectStore::Login(int app, int64_t id) {
 
 // Creates what is missing and overwrites nothing: a device may have uploaded its world just before.
 bool ObjectStore::InitPlayer(int app, int64_t id, const Bytes& items) {
+  Note(app, id);
   if (IsDenied("InitPlayer")) return false;
   std::map<ObjectId, std::pair<Bytes, Types>> owned;
   BitVector::Reader in(items);
@@ -103,20 +105,28 @@ bool ObjectStore::InitPlayer(int app, int64_t id, const Bytes& items) {
   return true;
 }
 
-Bytes ObjectStore::ExecCG(int app, const Bytes& group) { return fRunner.Run(app, CommandGroup(group)); }
+Bytes ObjectStore::ExecCG(int app, const Bytes& bytes) {
+  const CommandGroup group(bytes);
+  Note(app, group.player);
+  return fRunner.Run(app, group);
+}
 
 // A device's whole copy: what it holds replaces what is here.
 Bytes ObjectStore::SyncTo(int app, int64_t id, const Bytes& values, const Bytes&) {
+  Note(app, id);
   const bool isAccepted = !IsDenied("SyncTo");
+  const Ref<Vars> told = Make<Vars>();
   BitVector::Reader in(values);
   for (int count = isAccepted ? ReadCount(in) : 0; count > 0; --count) {
     ObjectId object{app, id, in.GetInt(3).value_or(0), 0};
     object.id = in.GetByte().value_or(0);
+    told->emplace_back(Make<Bag>(Bag{{"kind", object.kind}, {"id", object.id}}));
     if (const std::optional<Bytes> value = in.GetByteArray())
       fObjects.Save(object, *value);
     else
       fObjects.Remove(object);
   }
+  fJournal.Tell("values", told);
   if (isAccepted) {
     Player player = fObjects.FindPlayer(app, id).value_or(Player());
     if (player.status == Player::NOT_EXISTS) player.status = Player::NORMAL;
@@ -127,7 +137,8 @@ Bytes ObjectStore::SyncTo(int app, int64_t id, const Bytes& values, const Bytes&
   return out.GetBytes();
 }
 
-Bytes ObjectStore::GetCrossPlayerData(int app, int64_t, const Bytes& players, const Bytes& items) {
+Bytes ObjectStore::GetCrossPlayerData(int app, int64_t self, const Bytes& players, const Bytes& items) {
+  Note(app, self);
   std::map<int, Types> wanted;  // by id: of two that share one, the later counts
   BitVector::Reader in(items);
   for (int count = ReadCount(in); count > 0; --count) {
@@ -154,6 +165,7 @@ Bytes ObjectStore::GetCrossPlayerData(int app, int64_t, const Bytes& players, co
 }
 
 Bytes ObjectStore::GetRaw(int app, int64_t player, int kind, int id) {
+  Note(app, player);
   return fObjects.Find({app, player, kind, id}).value_or(StoredValue::None());
 }
 

@@ -25,6 +25,10 @@ class ObjectStore {
   void InternalError(const std::string& subject, const std::string& text);
 
  private:
+  void Note(int app, int64_t player) {
+    fJournal.Tell("app", app);
+    fJournal.Tell("player", player);
+  }
   bool IsDenied(std::string_view method) { return !IsNull(fTroubles.Take(method, "deny")); }
 
   const ServerClock& fClock;

@@ -393,9 +393,11 @@ TEST_F(StoreTest, KeepsAJournalWithoutSecrets) {
     told += platform::WriteJson(entry) + "\n";
   }
   EXPECT_EQ(
-      "{\"call\":\"Anvil.Remoting.AnvilSrv.ExecCG\",\"commands\":[{\"kind\":1,\"id\":12,\"command\":1,"
+      "{\"call\":\"Anvil.Remoting.AnvilSrv.ExecCG\",\"app\":8,\"player\":1001,\"commands\":[{\"kind\":1,"
+      "\"id\":12,\"command\":1,"
       "\"before\":null,\"after\":5,\"accepted\":true}]}\n"
-      "{\"call\":\"Anvil.Remoting.AnvilSrv.ExecCG\",\"commands\":[{\"kind\":3,\"id\":20,\"command\":2,"
+      "{\"call\":\"Anvil.Remoting.AnvilSrv.ExecCG\",\"app\":8,\"player\":1001,\"commands\":[{\"kind\":3,"
+      "\"id\":20,\"command\":2,"
       "\"before\":null,\"after\":10,\"accepted\":true}]}\n"
       "{\"call\":\"Anvil.Remoting.AnvilSrv.InternalError\",\"subject\":\"subject\",\"text\":\"text\"}\n",
       told);
