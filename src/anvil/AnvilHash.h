@@ -50,6 +50,15 @@ class AnvilHash : public HeldAnvilObject<std::map<K, V>> {
     return this->Send(ECommands::DELETE_INDEX, {}, change, {-1, Encode(index)});
   }
 
+  // The index that a command was about, once it has come back.
+  static K IndexOf(const AnvilCommand& command) {
+    if (command.HashIndex())
+      return
+          typename Base::Reader(*command.HashIndex()).template Get<K>(base::EDataType::Of<K>()).value_or(K());
+    if constexpr (std::is_same_v<K, int32_t>) return command.InsertIndex;
+    throw std::invalid_argument("AnvilHash may only use Auto index values for DataType INT");
+  }
+
   void DoExec(AnvilCommand& done) override {
     const bool isNew = !done.HashIndex();
     if (isNew && done.InsertIndex <= 0) done.InsertIndex = NextNumber();  // offline, nobody else gives one
@@ -85,13 +94,6 @@ class AnvilHash : public HeldAnvilObject<std::map<K, V>> {
     typename Base::Writer out;
     out.Add(*index, base::EDataType::Of<K>());
     return out.GetBytes();
-  }
-  static K IndexOf(const AnvilCommand& command) {
-    if (command.HashIndex())
-      return
-          typename Base::Reader(*command.HashIndex()).template Get<K>(base::EDataType::Of<K>()).value_or(K());
-    if constexpr (std::is_same_v<K, int32_t>) return command.InsertIndex;
-    throw std::invalid_argument("AnvilHash may only use Auto index values for DataType INT");
   }
   int NextNumber() const {
     if constexpr (std::is_same_v<K, int32_t>)

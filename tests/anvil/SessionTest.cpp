@@ -1,21 +1,11 @@
 #include <gtest/gtest.h>
 
-#include <fstream>
-
 #include "tests/support/LocalServer.h"
 #include "tests/support/StorePlayer.h"
 
 using namespace anvil;
 
 struct SessionTest : testing::Test {
-  SessionTest() {
-    std::filesystem::remove_all(folder);
-    std::filesystem::create_directories(folder + "/content/hm");
-    const Bytes first = StorePlayer::FirstData();
-    std::ofstream(folder + "/content/hm/newplayer.bin")
-        .write(first.Text().data(), std::streamsize(first.size()));
-    server = Make<LocalServer>(server::Options{.content = folder + "/content"});
-  }
   StorePlayer::Options Page() { return {.url = server->Url("/anvil"), .server = server}; }
   StorePlayer::Options Device(const std::string& name = "device") {
     StorePlayer::Options options = Page();
@@ -27,8 +17,8 @@ struct SessionTest : testing::Test {
         ToNumber(server->Do("{'do': 'object', 'app': 8, 'player': 1001, 'kind': 1, 'id': 12, 'types': 4}")));
   }
 
-  std::string folder = testing::TempDir() + "session-test-" + std::to_string(getpid());
-  Ref<LocalServer> server;
+  std::string folder = StorePlayer::FreshFolder();
+  Ref<LocalServer> server = Make<LocalServer>(server::Options{.content = folder + "/content"});
 };
 
 TEST_F(SessionTest, ANewPlayerGetsTheFirstThingsAndKeepsWhatChanges) {

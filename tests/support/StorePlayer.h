@@ -2,6 +2,9 @@
 // device storage and a monitor that asks the server whether it is there. Destroying it is like a power cut.
 #pragma once
 
+#include <gtest/gtest.h>
+#include <unistd.h>
+
 #include <filesystem>
 
 #include "anvil/AnvilHash.h"
@@ -116,6 +119,16 @@ class StorePlayer {
     file.AddString("b");
     file.AddByteArray(world.GetBytes());
     return file.GetBytes();
+  }
+
+  util::Context& context() { return fContext; }
+
+  // A fresh folder with what a server needs for it.
+  static std::string FreshFolder() {
+    const std::string folder = testing::TempDir() + "store-" + std::to_string(getpid());
+    std::filesystem::remove_all(folder);
+    platform::Folder(folder).write("content/hm/newplayer.bin", FirstData());
+    return folder;
   }
 
   // Everything that touches the player's state.

@@ -1,0 +1,64 @@
+// Slots that work takes time in: so many there are, each with a timer, and one clock that says when the next
+// is done. Speeding up and unlocking charge nothing; that is the game's rule.
+#pragma once
+
+#include "anvil/AnvilObject.h"
+#include "anvil/AnvilTimer.h"
+
+namespace anvil {
+
+class GroupedAnvilTimer : public Object {
+ public:
+  using Callback = AnvilTimer::Callback;
+  using HasData =
+      std::function<bool(const Bytes& data)>;  // whether a timer's data describes work in the slot
+  static constexpr int kUnlimited = INT32_MAX;
+
+  GroupedAnvilTimer(int numberOfSlotsAnvilId, int timerCollectionAnvilId, HasData hasData,
+                    int maxSlots = kUnlimited, Ref<AnvilTransaction> transaction = nullptr);
+  void Construct() override;
+
+  bool IsInit() const { return fCount->IsInit() && fSlots->IsInit(); }
+  int NumberOfSlots() const { return fCount->Value(); }
+  int MaxSlots() const { return fMaxSlots; }
+  std::vector<Ref<AnvilTimer>> SlotsList() const;  // null where a slot is still on its way
+  std::vector<Ref<AnvilTimer>> ExtendedSlotsList()
+      const;  // with an invalid one for each that can be unlocked
+  Ref<AnvilTimer> GetOverrideMax(int id) const { return fSlots->Get(id); }
+  bool HasEmptySlot() const { return FirstFree() != nullptr; }
+  const Ref<AnvilTimer::Hash>& HashRef() const { return fSlots->HashRef(); }
+  const Ref<AnvilInt>& IntRef() const { return fCount; }
+
+  // False when there is no such slot, or it is not in that state.
+  bool Begin(Date begin, int64_t duration, const Bytes& data,
+             Callback callback = nullptr);  // in the first free one
+  bool BeginSpecific(int id, Date begin, int64_t duration, const Bytes& data, Callback callback = nullptr);
+  bool PickUp(AnvilTimer& slot, Callback callback = nullptr);
+  bool Cancel(AnvilTimer& slot, Callback callback = nullptr);
+  bool HasteSlot(AnvilTimer& slot, int64_t seconds, Callback callback = nullptr);
+  bool UnlockSlot(Callback callback = nullptr);
+  void DoSync();
+
+  Signal<> OnInit, OnUnlock, OnSync;
+  Signal<const AnvilTimer&> OnBegin, OnReset, OnPickUp, OnChange;
+  Signal<AnvilTimer&> OnTimerComplete;  // every complete slot, each time one more is
+
+ private:
+  Ref<AnvilTimer> FirstFree() const;
+  bool IsFree(const Ref<AnvilTimer>& slot) const { return slot && !fHasData(slot->Data()); }
+  void CheckInit();
+  void MakeMissingSlots();
+  void HandleChange(const AnvilTimer* now, const AnvilTimer* before);
+  void AwaitNext();
+  void TellComplete();
+
+  Ref<AnvilInt> fCount;
+  Ref<AnvilTimerCollection> fSlots;
+  HasData fHasData;
+  int fMaxSlots;
+  Ref<AnvilTransaction> fTransaction;  // until it is made
+  bool fHasDispatchedInit = false;
+  uint32_t fCompletion = 0;
+};
+
+}  // namespace anvil

@@ -1,0 +1,143 @@
+#include <gtest/gtest.h>
+
+#include "anvil/AbstractStorage.h"
+#include "anvil/GroupedAnvilTimer.h"
+#include "anvil/SyncedAnvilHash.h"
+#include "anvil/SyncedBinaryObject.h"
+#include "tests/support/LocalServer.h"
+#include "tests/support/StorePlayer.h"
+
+using namespace anvil;
+using platform::Runtime;
+
+struct Pet : base::Record<Pet> {
+  using Record::Record;
+  explicit Pet(int kind) : Kind(kind) {}
+  int32_t HashId = -1, Kind = 0;
+  template <class IO>
+  void Fields(IO& io) {
+    io.Version(4, 2);
+    io.Int(Kind, 10);
+  }
+};
+
+struct Market : SyncedBinaryObject<Market> {
+  Market() : SyncedBinaryObject(71, 200) {}
+  int32_t Level = 0;
+  template <class IO>
+  void Fields(IO& io) {
+    io.Int(Level);
+  }
+  void Reset() override { Level = 0; }
+};
+
+struct Bundle : AbstractStorage {
+  Bundle() : AbstractStorage(true) {}
+  Ref<AnvilInt> Coins = AddStorage(AnvilInt::GetInstance(12, false, EInitPolicy::NEVER));
+  Ref<AnvilList<int32_t>> Tasks = AddStorage(AnvilList<int32_t>::GetInstance(11));
+};
+
+struct ObjectsTest : testing::Test {
+  ObjectsTest() {
+    use.emplace(player.context());
+    Runtime::Current().advance(300);
+  }
+  void Wait(int64_t ms) { Runtime::Current().advance(ms); }
+
+  Ref<LocalServer> server =
+      Make<LocalServer>(server::Options{.content = StorePlayer::FreshFolder() + "/content"});
+  StorePlayer player{{.url = server->Url("/anvil"), .server = server}};
+  std::optional<Context::Use> use;
+};
+
+TEST_F(ObjectsTest, AMirrorFollowsTheServerAlsoWhenItRefuses) {
+  const auto pets = Make<SyncedAnvilHash<Pet>>(15);
+  Wait(100);
+  const Ref<Pet> dog = Make<Pet>(5), cat = Make<Pet>(6);
+  int told = 0;
+  pets->Insert(dog, [&](int id, bool success) { told = success ? id : -1; });
+  EXPECT_EQ(nullptr, pets->Get(1));
+  Wait(100);
+  EXPECT_EQ(1, told);
+  EXPECT_EQ(dog, pets->Get(1));
+  dog->Kind = 7;
+  pets->Update(dog);
+  Wait(100);
+  EXPECT_EQ(7, pets->Get(1)->Kind);
+
+  server->Do("{'do': 'fail', 'how': 'refuse', 'times': 3}");
+  int updates = 0;
+  const Connection c = pets->OnUpdated.add([&] { ++updates; });
+  pets->Insert(cat, [&](int id, bool success) { told = success ? id : -1; });
+  pets->Remove(1);
+  dog->Kind = 9;
+  pets->Update(dog);
+  Wait(100);
+  EXPECT_EQ(-1, told);
+  EXPECT_EQ(-1, cat->HashId);
+  EXPECT_EQ(7, pets->Get(1)->Kind) << "refused, so the server's value shows again";
+  EXPECT_EQ(2, updates);
+  EXPECT_EQ(1u, pets->List().size());
+}
+
+TEST_F(ObjectsTest, OneRecordIsSavedOnceForManyCalls) {
+  const Ref<Market> market = Make<Market>();
+  Wait(100);
+  int answers = 0;
+  const Connection c = market->OnChange.add([&] { ++answers; });
+  for (market->Level = 1; market->Level < 4; ++market->Level) {
+    market->Save();
+    Wait(50);
+  }
+  market->Save();
+  Wait(500);
+  EXPECT_EQ(1, answers);
+  const Ref<Market> same = Make<Market>();
+  Wait(100);
+  EXPECT_EQ(4, same->Level);
+  market->Clear();
+  Wait(100);
+  EXPECT_EQ(0, market->Level);
+}
+
+TEST_F(ObjectsTest, ABundleIsReadyWhenAllItsObjectsAre) {
+  const Ref<Bundle> bundle = Make<Bundle>();
+  bool isReady = false;
+  const Connection c = bundle->OnInit.add([&] { isReady = bundle->IsInit() && bundle->Tasks->IsInit(); });
+  bundle->Init();
+  bundle->Init();
+  EXPECT_FALSE(isReady);
+  Wait(100);
+  EXPECT_TRUE(isReady);
+  EXPECT_THROW(bundle->RegisterExternalAnvilObjectRequirement(nullptr), std::invalid_argument);
+}
+
+TEST_F(ObjectsTest, SlotsRunOnTheServersClock) {
+  AnvilTimer::OverrideDatetime(player.client->ServerTime());
+  AnvilInt::GetInstance(16)->SetValue(2);
+  const auto hatch = Make<GroupedAnvilTimer>(
+      16, 13, [](const Bytes& data) { return !data.empty(); }, 3);
+  Wait(300);
+  ASSERT_TRUE(hatch->IsInit());
+  std::string done;
+  const Connection c =
+      hatch->OnTimerComplete.add([&](AnvilTimer& slot) { done += std::to_string(slot.ObjectId()); });
+  EXPECT_TRUE(hatch->Begin(AnvilTimer::Now(), 30, Bytes("egg")));
+  EXPECT_TRUE(hatch->Begin(AnvilTimer::Now(), 10, Bytes("egg")));
+  EXPECT_FALSE(hatch->Begin(AnvilTimer::Now(), 10, Bytes("egg"))) << "no slot is free";
+  Wait(9900);
+  EXPECT_EQ("", done);
+  Wait(400);
+  EXPECT_EQ("1", done);
+  EXPECT_TRUE(hatch->HasteSlot(*hatch->GetOverrideMax(0), -15));
+  Wait(5000);
+  EXPECT_EQ("101", done);
+  EXPECT_TRUE(hatch->PickUp(*hatch->GetOverrideMax(0)));
+  EXPECT_TRUE(hatch->HasEmptySlot());
+  EXPECT_EQ(3u, hatch->ExtendedSlotsList().size());
+  EXPECT_TRUE(hatch->UnlockSlot());
+  Wait(200);
+  EXPECT_EQ(3, hatch->NumberOfSlots());
+  EXPECT_FALSE(hatch->UnlockSlot());
+  EXPECT_TRUE(hatch->SlotsList()[2]);
+}
