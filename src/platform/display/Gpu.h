@@ -82,7 +82,7 @@ class Gpu {
  protected:
   friend class GpuTexture;
   virtual uint32_t MakeTexture(int width, int height) = 0;
-  virtual void Upload(uint32_t texture, int width, int height, const uint32_t* pixels) = 0;
+  virtual void Upload(uint32_t texture, const PixelRect& place, const uint32_t* pixels) = 0;
   virtual void DeleteTexture(uint32_t texture) = 0;
 
   // Textures may go in the middle of a drawing, or after their GPU: their numbers wait here.
@@ -111,7 +111,7 @@ class GpuTexture {
   int width() const { return fWidth; }
   int height() const { return fHeight; }
   bool isLost() const { return fBin->isClosed; }
-  void upload(const uint32_t* pixels) { fGpu.Upload(fId, fWidth, fHeight, pixels); }
+  void upload(const PixelRect& place, const uint32_t* pixels) { fGpu.Upload(fId, place, pixels); }
 
  private:
   Gpu& fGpu;

@@ -46,9 +46,24 @@ void Page::setPixels(const Bitmap& bitmap) {
   DisplayObject::Changed();
 }
 
+void Page::setPixels(const Bitmap& part, int x, int y) {
+  const PixelRect place{x, y, part.width(), part.height()};
+  if (x < 0 || y < 0 || x + place.width > fWidth || y + place.height > fHeight)
+    throw std::out_of_range("Pixels outside of their texture");
+  Patch patch{place, part.pixels()};
+  for (uint32_t& pixel : patch.pixels) pixel = Premultiplied(pixel);
+  for (int row = 0; row < place.height && !fPixels.empty(); ++row)
+    std::copy_n(&patch.pixels[size_t(row * place.width)], place.width,
+                &fPixels[size_t(y + row) * size_t(fWidth) + size_t(x)]);
+  if (!fIsNew) fPatches.push_back(std::move(patch));
+  ++fVersion;
+  DisplayObject::Changed();
+}
+
 void Page::free() {
   fIsFree = true;
   fPixels = {};
+  fPatches.clear();
   fOnGpu = nullptr;
   DisplayObject::Changed();
 }
@@ -59,10 +74,13 @@ GpuTexture& Page::on(Gpu& gpu) {
     fIsNew = true;
   }
   if (fIsNew && !fPixels.empty()) {
-    fOnGpu->upload(fPixels.data());
+    fOnGpu->upload({0, 0, fWidth, fHeight}, fPixels.data());
     if (!gpu.canBeLost()) fPixels = {};
+    fPatches.clear();  // they are in the pixels, too
   }
   fIsNew = false;
+  for (const Patch& patch : fPatches) fOnGpu->upload(patch.place, patch.pixels.data());
+  fPatches.clear();
   return *fOnGpu;
 }
 

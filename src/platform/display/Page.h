@@ -20,6 +20,7 @@ class Page {
   int width() const { return fWidth; }
   int height() const { return fHeight; }
   void setPixels(const Bitmap& bitmap);
+  void setPixels(const Bitmap& part, int x, int y);  // inside the page
   void free();
   bool isFree() const { return fIsFree; }
   uint32_t version() const { return fVersion; }  // counts every change of the pixels
@@ -32,6 +33,11 @@ class Page {
 
   int fWidth, fHeight;
   std::vector<uint32_t> fPixels;  // premultiplied, red in the lowest byte; gone once a lasting GPU has them
+  struct Patch {
+    PixelRect place;
+    std::vector<uint32_t> pixels;
+  };
+  std::vector<Patch> fPatches;  // on their way to the GPU
   Ref<GpuTexture> fOnGpu;
   uint32_t fVersion = 0;
   bool fIsFree = false, fIsNew = true;

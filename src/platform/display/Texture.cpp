@@ -71,6 +71,7 @@ int Texture::nativeWidth() const { return int(fRegion.width * fDensity.x + 0.5);
 int Texture::nativeHeight() const { return int(fRegion.height * fDensity.y + 0.5); }
 
 void Texture::upload(const Bitmap& bitmap) { fPage->setPixels(bitmap); }
+void Texture::upload(const Bitmap& part, int x, int y) { fPage->setPixels(part, x, y); }
 
 bool Texture::canDraw() const { return !isDisposed() && !fPage->isFree(); }
 

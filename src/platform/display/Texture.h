@@ -55,6 +55,7 @@ class Texture : public Object {
   std::string source;  // a label for listings
 
   void upload(const Bitmap& bitmap);  // new pixels of the same size
+  void upload(const Bitmap& part, int x, int y);
   void dispose() override;
 
   // For drawing.

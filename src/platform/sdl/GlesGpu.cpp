@@ -185,9 +185,10 @@ uint32_t GlesGpu::MakeTexture(int width, int height) {
   return texture;
 }
 
-void GlesGpu::Upload(uint32_t texture, int width, int height, const uint32_t* pixels) {
+void GlesGpu::Upload(uint32_t texture, const PixelRect& place, const uint32_t* pixels) {
   Bind(0, texture);
-  glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+  glTexSubImage2D(GL_TEXTURE_2D, 0, place.x, place.y, place.width, place.height, GL_RGBA, GL_UNSIGNED_BYTE,
+                  pixels);
 }
 
 void GlesGpu::DeleteTexture(uint32_t texture) { glDeleteTextures(1, &texture); }

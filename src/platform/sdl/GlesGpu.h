@@ -26,7 +26,7 @@ class GlesGpu : public Gpu {
 
  protected:
   uint32_t MakeTexture(int width, int height) override;
-  void Upload(uint32_t texture, int width, int height, const uint32_t* pixels) override;
+  void Upload(uint32_t texture, const PixelRect& place, const uint32_t* pixels) override;
   void DeleteTexture(uint32_t texture) override;
 
  private:

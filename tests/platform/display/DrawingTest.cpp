@@ -179,6 +179,20 @@ TEST_F(DrawingTest, ALostGpuGetsItsPicturesAgain) {
   EXPECT_EQ(0xFF0000FF, Pixel(10, 0));
 }
 
+TEST_F(DrawingTest, ATextureTakesNewPixelsInPlaces) {
+  const Ref<Texture> texture = Make<Texture>(Bitmap(5, 5, 0xFFFF0000));
+  root->addChild(Make<Image>(texture));
+  texture->upload(Bitmap(1, 1, 0xFF00FF00), 0, 0);  // before it was ever drawn
+  EXPECT_EQ(0xFF00FF00, Pixel(0, 0));
+  texture->upload(Bitmap(2, 2, 0xFF0000FF), 3, 3);
+  EXPECT_EQ(0xFF0000FF, Pixel(3, 3));
+  host.restoreGraphics();
+  EXPECT_EQ(0xFF00FF00, Pixel(0, 0));
+  EXPECT_EQ(0xFF0000FF, Pixel(4, 4));
+  EXPECT_EQ(0xFFFF0000, Pixel(2, 2));
+  EXPECT_THROW(texture->upload(Bitmap(2, 2), 4, 0), std::out_of_range);
+}
+
 TEST_F(DrawingTest, ASpotlightIsAVeilWithAHole) {
   const Ref<RenderTexture> veil = Make<RenderTexture>(40, 30);
   const Ref<Quad> dark = Make<Quad>(40, 30, 0);
