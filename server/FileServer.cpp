@@ -26,6 +26,7 @@ static std::string ContentType(const std::string& extension) {
 static fs::path Resolve(const std::string& folder, const std::string& path) {
   std::error_code error;
   const fs::path root = fs::canonical(folder, error);
+  if (error) return {};
   const fs::path file = fs::canonical(root / fs::path("./" + path).relative_path(), error);
   if (error || !fs::is_regular_file(file, error)) return {};
   return std::mismatch(root.begin(), root.end(), file.begin(), file.end()).first == root.end() ? file

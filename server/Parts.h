@@ -11,6 +11,7 @@ struct Options {
   int port = 8117;        // 0 takes a free one
   std::string state;      // the file that outlives the process; "" for none
   std::string content;    // what the content tool wrote
+  std::string page;       // the browser version and its page, at /play/
   bool control = false;   // obeys POST /control and follows driven clocks
   Workbench::Maker draw;  // of content files that are not there yet
 };
@@ -30,6 +31,7 @@ struct Parts {
   std::map<std::string, FileServer> folders = {
       {"/cdn/hm/", FileServer(options.content + "/hm/cdn", options.draw)},
       {"/cdn/mv/", FileServer(options.content + "/mv/cdn")},
+      {"/play/", FileServer(options.page)},
   };
 };
 

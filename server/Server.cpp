@@ -30,9 +30,11 @@ Reply Server::Answer(const Request& request) {
 Reply Server::Route(const Request& request) {
   if (fParts.isOffline) return {};
   if (request.path == "/anvil") return fParts.gateway.Answer(request);
-  for (const auto& [prefix, files] : fParts.folders)
-    if (request.path.starts_with(prefix))
-      return fParts.fileTroubles.Answer(files, request, request.path.substr(prefix.size()));
+  for (const auto& [prefix, files] : fParts.folders) {
+    if (!request.path.starts_with(prefix)) continue;
+    const std::string path = request.path.substr(prefix.size());
+    return fParts.fileTroubles.Answer(files, request, path.empty() ? "index.html" : path);
+  }
   return {404};
 }
 

@@ -1,4 +1,4 @@
-// server [--port N] [--state FILE] [--control] [--content DIR]
+// server [--port N] [--state FILE] [--control] [--content DIR] [--page DIR]
 #include <csignal>
 #include <cstring>
 #include <iostream>
@@ -22,6 +22,8 @@ static bool Read(int argc, char** argv, server::Options& options) {
       options.state = argv[i];
     else if (name == "--content")
       options.content = argv[i];
+    else if (name == "--page")
+      options.page = argv[i];
     else
       return false;
   }
@@ -41,7 +43,7 @@ int main(int argc, char** argv) {
   util::Context::Use use(context);
   server::Options options;
   if (!Read(argc, argv, options)) {
-    std::cerr << "server [--port N] [--state FILE] [--control] [--content DIR]\n";
+    std::cerr << "server [--port N] [--state FILE] [--control] [--content DIR] [--page DIR]\n";
     return 2;
   }
   if (!options.content.empty()) options.draw = Draw(options.content);

@@ -17,7 +17,8 @@ struct HttpTest : testing::Test {
     std::ofstream(folder + "/hm/cdn/!w/digits.png") << "0123456789";
     std::ofstream(folder + "/hm/secret.txt") << "secret";
     std::filesystem::create_symlink("../secret.txt", folder + "/hm/cdn/link.txt");
-    local = Make<LocalServer>(server::Options{.content = folder});
+    std::ofstream(folder + "/index.html") << "play";
+    local = Make<LocalServer>(server::Options{.content = folder, .page = folder});
     Runtime::Current().addSource(local);
   }
   std::string Load(HttpRequest request) {
@@ -45,6 +46,13 @@ TEST_F(HttpTest, ServesFilesAndNothingAboveThem) {
                            "/cdn/hm/..%2fsecret.txt", "/cdn/hm/link.txt", "/cdn/mv/!w/digits.png", "/"})
     EXPECT_EQ("404 ", Load({path})) << path;
   EXPECT_EQ("405 ", Load({file, "POST"}));
+  EXPECT_EQ("200 play", Load({"/play/"}));
+}
+
+TEST_F(HttpTest, ServesNothingWithoutAFolder) {
+  local = Make<LocalServer>(server::Options{.content = folder + "/none"});
+  Runtime::Current().addSource(local);
+  for (const char* path : {"/cdn/hm/README.md", "/play/README.md"}) EXPECT_EQ("404 ", Load({path})) << path;
 }
 
 TEST_F(HttpTest, ServesRanges) {
