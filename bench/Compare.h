@@ -18,6 +18,12 @@ double Milliseconds(F&& work) {
   return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
 }
 
+inline void Print(const std::string& name, double goal, double ours, const std::string& peerName,
+                  double peer) {
+  std::printf("%s: ratio %.2f goal %g (ours %.3g ms, %s %.3g ms)\n", name.c_str(), ours / peer, goal, ours,
+              peerName.c_str(), peer);
+}
+
 template <class Ours, class Peer>
 void Compare(const std::string& name, double goal, Ours&& ours, const std::string& peerName, Peer&& peer,
              int rounds = 15) {
@@ -26,8 +32,7 @@ void Compare(const std::string& name, double goal, Ours&& ours, const std::strin
     best = std::min(best, Milliseconds(ours));
     peerBest = std::min(peerBest, Milliseconds(peer));
   }
-  std::printf("%s: ratio %.2f goal %g (ours %.2f ms, %s %.2f ms)\n", name.c_str(), best / peerBest, goal,
-              best, peerName.c_str(), peerBest);
+  Print(name, goal, best, peerName, peerBest);
 }
 
 }  // namespace bench

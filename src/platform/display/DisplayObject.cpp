@@ -36,9 +36,9 @@ void DisplayObject::setBlendMode(BlendMode value) {
 }
 
 void DisplayObject::setFilter(Ref<Filter> value) {
-  if (fFilter == value) return;
-  fKeptByFilter = nullptr;
-  fFilter = std::move(value);
+  if (filter() == value) return;
+  ChangeRare().keptByFilter = nullptr;
+  ChangeRare().filter = std::move(value);
   Changed();
 }
 
@@ -70,22 +70,23 @@ void DisplayObject::removeFromParent(bool dispose) {
     this->dispose();
 }
 
-const Matrix& DisplayObject::matrix() const {
-  if (!fIsMatrixOld) return fMatrix;
-  fIsMatrixOld = false;
-  Matrix& m = fMatrix;
-  if (fRotation == 0 && fSkewX == 0 && fSkewY == 0) {
-    m = {fScaleX, 0, 0, fScaleY, fX - fPivotX * fScaleX, fY - fPivotY * fScaleY};
-    return m;
-  }
-  const double ofX = fRotation + fSkewY, ofY = fRotation + fSkewX;
-  m.a = fScaleX * std::cos(ofX);
-  m.b = fScaleX * std::sin(ofX);
-  m.c = -fScaleY * std::sin(ofY);
-  m.d = fScaleY * std::cos(ofY);
+Matrix DisplayObject::TurnedMatrix() const {
+  const double ofX = fRotation + skewY(), ofY = fRotation + skewX();
+  Matrix m{fScaleX * std::cos(ofX), fScaleX * std::sin(ofX), -fScaleY * std::sin(ofY),
+           fScaleY * std::cos(ofY)};
   m.tx = fX - fPivotX * m.a - fPivotY * m.c;
   m.ty = fY - fPivotX * m.b - fPivotY * m.d;
   return m;
+}
+
+const DisplayObject::RareFields& DisplayObject::Rare() const {
+  static const RareFields none;
+  return fRare ? *fRare : none;
+}
+
+DisplayObject::RareFields& DisplayObject::ChangeRare() {
+  if (!fRare) fRare = std::make_unique<RareFields>();
+  return *fRare;
 }
 
 static Matrix ToTop(const DisplayObject* object, const DisplayObject* stopAt, bool& hasStopped) {

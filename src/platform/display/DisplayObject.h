@@ -41,10 +41,10 @@ class DisplayObject : public Object {
   double scaleY() const { return fScaleY; }
   virtual void setScaleX(double value) { Set(fScaleX, value); }
   virtual void setScaleY(double value) { Set(fScaleY, value); }
-  double skewX() const { return fSkewX; }
-  double skewY() const { return fSkewY; }
-  void setSkewX(double value) { Set(fSkewX, value); }
-  void setSkewY(double value) { Set(fSkewY, value); }
+  double skewX() const { return Rare().skewX; }
+  double skewY() const { return Rare().skewY; }
+  void setSkewX(double value) { Set(ChangeRare().skewX, value); }
+  void setSkewY(double value) { Set(ChangeRare().skewY, value); }
   double rotation() const { return fRotation; }  // radians, positive = clockwise
   void setRotation(double value) { Set(fRotation, value); }
 
@@ -58,11 +58,12 @@ class DisplayObject : public Object {
   void setUseHandCursor(bool value) { fUseHandCursor = value; }
   BlendMode blendMode() const { return fBlendMode; }
   void setBlendMode(BlendMode value);
-  virtual std::string name() const { return fName; }
-  virtual void setName(const std::string& value) { fName = value; }
-  const Ref<Filter>& filter() const { return fFilter; }
+  virtual std::string name() const { return Rare().name; }
+  virtual void setName(const std::string& value) { ChangeRare().name = value; }
+  const Ref<Filter>& filter() const { return Rare().filter; }
   void setFilter(Ref<Filter> value);
-  Ref<Object>& keptByFilter() { return fKeptByFilter; }  // what the filter remembers of this object
+  // What the filter remembers of this object.
+  Ref<Object>& keptByFilter() { return ChangeRare().keptByFilter; }
 
   // Where it stands in the tree; null off the tree and off the stage.
   Ref<Container> parent() const;
@@ -72,7 +73,10 @@ class DisplayObject : public Object {
   void removeFromParent(bool dispose = false);
 
   // Into the space of any other object of the same tree; null means the topmost ancestor's.
-  const Matrix& matrix() const;  // into the parent's space
+  Matrix matrix() const {  // into the parent's space
+    if (fRotation != 0 || (fRare && (fRare->skewX != 0 || fRare->skewY != 0))) return TurnedMatrix();
+    return {fScaleX, 0, 0, fScaleY, fX - fPivotX * fScaleX, fY - fPivotY * fScaleY};
+  }
   virtual Matrix getMatrix(const DisplayObject* space) const;
   virtual Rect getBounds(const DisplayObject* space) const;
   Rect bounds() const;  // in the parent's space
@@ -109,23 +113,28 @@ class DisplayObject : public Object {
   void Set(double& field, double value) {
     if (field == value) return;
     field = value;
-    fIsMatrixOld = true;
     Changed();
   }
+  Matrix TurnedMatrix() const;
+
+  // What few objects have stands apart, so that thousands are quickly drawn.
+  struct RareFields {
+    double skewX = 0, skewY = 0;
+    Ref<Filter> filter;
+    Ref<Object> keptByFilter;
+    std::string name;
+  };
+  const RareFields& Rare() const;
+  RareFields& ChangeRare();
 
   static inline constinit thread_local uint64_t fChanges = 0;
 
   Container* fParent = nullptr;
-  mutable Matrix fMatrix;
-  double fX = 0, fY = 0, fPivotX = 0, fPivotY = 0, fScaleX = 1, fScaleY = 1, fSkewX = 0, fSkewY = 0,
-         fRotation = 0;
+  double fX = 0, fY = 0, fScaleX = 1, fScaleY = 1, fPivotX = 0, fPivotY = 0, fRotation = 0;
   float fAlpha = 1;
   BlendMode fBlendMode = BlendMode::NORMAL;
   bool fVisible = true, fTouchable = true, fUseHandCursor = false;
-  mutable bool fIsMatrixOld = false;
-  Ref<Filter> fFilter;
-  Ref<Object> fKeptByFilter;
-  std::string fName;
+  std::unique_ptr<RareFields> fRare;
 };
 
 }  // namespace platform

@@ -31,4 +31,6 @@ Matrix Matrix::inverted() const {
           (b * tx - a * ty) / determinant};
 }
 
+Rect Patch::bounds() const { return Matrix{rightX, rightY, downX, downY, x, y}.boundsOf({0, 0, 1, 1}); }
+
 }  // namespace platform

@@ -43,12 +43,18 @@ struct Matrix {
   friend bool operator==(const Matrix&, const Matrix&) = default;
 };
 
+// Two corners on a page of pixels, in quarters of one.
+struct PagePart {
+  uint16_t u0 = 0, v0 = 0, u1 = 0, v1 = 0;
+};
+
 // A rectangle as matrices leave it: a corner and the two edges that start there.
 struct Patch {
   float x = 0, y = 0, rightX = 0, rightY = 0, downX = 0, downY = 0;
 
   Patch() = default;
   Patch(float left, float top, float width, float height) : x(left), y(top), rightX(width), downY(height) {}
+  Rect bounds() const;
   Patch in(const Matrix& m) const {
     const float a = float(m.a), b = float(m.b), c = float(m.c), d = float(m.d);
     Patch p;

@@ -1,7 +1,7 @@
 // What drawing asks of the machine: a dozen functions, enough for OpenGL ES 2 and WebGL 1.
 //
-// Pixels are premultiplied, red in the lowest byte, rows from the top. Everything is drawn as quads of four
-// corners, clockwise.
+// Colours are premultiplied ARGB; pixels, too, but with red and blue exchanged, rows from the top. Everything
+// is drawn as quads.
 #pragma once
 
 #include <array>
@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "platform/display/BlendMode.h"
+#include "platform/display/Geometry.h"
 #include "util/util.h"
 
 namespace platform {
@@ -18,19 +19,25 @@ using namespace util;
 
 inline uint32_t Premultiplied(uint32_t argb) {
   const uint32_t alpha = argb >> 24;
+  if (alpha == 255) return argb;
   const auto channel = [&](int shift) {
     const uint32_t product = (argb >> shift & 255) * alpha + 128;
-    return (product + (product >> 8)) >> 8;  // ÷ 255, to the nearest
+    return (product + (product >> 8)) >> 8 << shift;  // ÷ 255, to the nearest
   };
-  return alpha << 24 | channel(0) << 16 | channel(8) << 8 | channel(16);
+  return alpha << 24 | channel(16) | channel(8) | channel(0);
 }
 
-// u and v count quarters of a pixel in their lower 14 bits. Above them stand the number of the texture among
-// those of the draw call (two bits of u, one of v), and whether it is drawn without smoothing.
-struct Vertex {
-  float x, y;  // in pixels of the target
-  uint16_t u, v;
+inline uint32_t Exchanged(uint32_t argb) {  // red and blue
+  return (argb & 0xFF00FF00) | (argb >> 16 & 255) | (argb & 255) << 16;
+}
+
+// One picture of a draw call.
+struct GpuQuad {
+  Patch place;      // in pixels of the target
+  PagePart pixels;  // of the texture
   uint32_t colour;
+  uint16_t texture = 0;  // among those of the draw call
+  uint16_t isSmooth = 0;
 };
 
 struct PixelRect {
@@ -48,6 +55,8 @@ struct Effects {
 struct DrawCall {
   static constexpr int kMostTextures = 8;
   Effects effects;
+  Matrix matrix;  // from the quads' space into pixels of the target
+  float alpha = 1;
   int firstQuad = 0, quads = 0;
   int textureCount = 0;
   uint32_t versions = 0;  // changes whenever pixels of a texture do
@@ -59,17 +68,13 @@ class GpuTexture;
 
 class Gpu {
  public:
-  static constexpr int kMostQuads = 16384;  // what 16-bit indices reach
-
   virtual ~Gpu() { fBin->isClosed = true; }
   virtual std::string description() const = 0;
   virtual bool canBeLost() const { return false; }  // with all textures, as browsers do
 
   virtual void setTarget(const GpuTexture* texture, int width, int height) = 0;  // null = the window
   virtual void clear(uint32_t colour) = 0;
-  // Memory for that many quads, to be written in order and never read; draw() sends what stands there.
-  virtual Vertex* reserve() = 0;
-  virtual void draw(const std::vector<DrawCall>& calls) = 0;
+  virtual void draw(const GpuQuad* quads, const std::vector<DrawCall>& calls) = 0;
   // Spreads the alpha of a texture along one direction, over the whole target, in one colour.
   struct Blur {
     float x = 0, y = 0;  // the radius, in pixels of the texture

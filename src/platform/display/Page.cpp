@@ -38,8 +38,8 @@ void Page::setPixels(const Bitmap& bitmap) {
   for (int y = 0; y < fHeight; ++y) {
     const uint32_t* from = bitmap.row(row(y));
     for (int x = 0; x < fWidth; ++x)
-      *to++ =
-          isSmaller ? Average(bitmap, column(x), row(y), column(x + 1), row(y + 1)) : Premultiplied(from[x]);
+      *to++ = Exchanged(isSmaller ? Average(bitmap, column(x), row(y), column(x + 1), row(y + 1))
+                                  : Premultiplied(from[x]));
   }
   fIsNew = true;
   ++fVersion;
@@ -50,12 +50,12 @@ void Page::setPixels(const Bitmap& part, int x, int y) {
   const PixelRect place{x, y, part.width(), part.height()};
   if (x < 0 || y < 0 || x + place.width > fWidth || y + place.height > fHeight)
     throw std::out_of_range("Pixels outside of their texture");
-  Patch patch{place, part.pixels()};
-  for (uint32_t& pixel : patch.pixels) pixel = Premultiplied(pixel);
+  Update update{place, part.pixels()};
+  for (uint32_t& pixel : update.pixels) pixel = Exchanged(Premultiplied(pixel));
   for (int row = 0; row < place.height && !fPixels.empty(); ++row)
-    std::copy_n(&patch.pixels[size_t(row * place.width)], place.width,
+    std::copy_n(&update.pixels[size_t(row * place.width)], place.width,
                 &fPixels[size_t(y + row) * size_t(fWidth) + size_t(x)]);
-  if (!fIsNew) fPatches.push_back(std::move(patch));
+  if (!fIsNew) fUpdates.push_back(std::move(update));
   ++fVersion;
   DisplayObject::Changed();
 }
@@ -63,7 +63,7 @@ void Page::setPixels(const Bitmap& part, int x, int y) {
 void Page::free() {
   fIsFree = true;
   fPixels = {};
-  fPatches.clear();
+  fUpdates.clear();
   fOnGpu = nullptr;
   DisplayObject::Changed();
 }
@@ -76,11 +76,11 @@ GpuTexture& Page::on(Gpu& gpu) {
   if (fIsNew && !fPixels.empty()) {
     fOnGpu->upload({0, 0, fWidth, fHeight}, fPixels.data());
     if (!gpu.canBeLost()) fPixels = {};
-    fPatches.clear();  // they are in the pixels, too
+    fUpdates.clear();  // they are in the pixels, too
   }
   fIsNew = false;
-  for (const Patch& patch : fPatches) fOnGpu->upload(patch.place, patch.pixels.data());
-  fPatches.clear();
+  for (const Update& update : fUpdates) fOnGpu->upload(update.place, update.pixels.data());
+  fUpdates.clear();
   return *fOnGpu;
 }
 

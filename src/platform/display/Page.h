@@ -32,18 +32,18 @@ class Page {
   static inline constinit thread_local int fCount = 0;
 
   int fWidth, fHeight;
-  std::vector<uint32_t> fPixels;  // premultiplied, red in the lowest byte; gone once a lasting GPU has them
-  struct Patch {
+  std::vector<uint32_t> fPixels;  // as the GPU takes them; gone once a lasting one has them
+  struct Update {
     PixelRect place;
     std::vector<uint32_t> pixels;
   };
-  std::vector<Patch> fPatches;  // on their way to the GPU
+  std::vector<Update> fUpdates;  // on their way to the GPU
   Ref<GpuTexture> fOnGpu;
   uint32_t fVersion = 0;
   bool fIsFree = false, fIsNew = true;
 
   uint32_t fDrawCall = 0;  // the painter's note: in that draw call it has that unit
-  uint16_t fUnitU = 0, fUnitV = 0;
+  uint16_t fUnit = 0;
 };
 
 }  // namespace platform

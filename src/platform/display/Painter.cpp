@@ -3,7 +3,6 @@
 #include <cstring>
 
 #include "platform/display/Filter.h"
-#include "platform/display/Page.h"
 
 namespace platform {
 
@@ -24,8 +23,8 @@ void Painter::draw(DisplayObject& object) {
     effects.blend = object.fBlendMode;
     SetEffects(effects);
   }
-  if (object.fFilter)
-    object.fFilter->draw(*this, object);
+  if (object.fRare && object.fRare->filter)
+    Ref(object.fRare->filter)->draw(*this, object);
   else
     object.render(*this);
   fState = former;
@@ -66,81 +65,98 @@ void Painter::SetEffects(const Effects& effects) {
   fEffects.push_back(effects);
 }
 
+static uint32_t Faded(uint32_t colour, float alpha) {
+  if (alpha == 1) return colour;
+  const uint32_t a = uint32_t(alpha * 256);
+  return ((colour >> 8 & 0xFF00FF) * a & 0xFF00FF00) | ((colour & 0xFF00FF) * a >> 8 & 0xFF00FF);
+}
+
 void Painter::quad(const Texture& texture, const TexturePiece& piece, const Look& look) {
   if (!texture.canDraw()) return;
   const Patch patch(piece.left, piece.top, piece.right - piece.left, piece.bottom - piece.top);
-  quad(*texture.page(), piece.pixels, patch.in(fState.matrix), look);
+  const uint32_t alpha = uint32_t(look.alpha * fState.alpha * 255 + 0.5f);
+  Add(*texture.page(), piece.pixels, patch.in(fState.matrix), Premultiplied(alpha << 24 | look.rgb),
+      look.isSmooth);
 }
 
-void Painter::quad(Page& page, const PagePart& pixels, const Patch& place, const Look& look) {
-  if (fNext == fEnd) Reserve();
-  if (page.fDrawCall != fCallNumber || fState.effects != fCallEffects) Join(page);
-  const uint16_t u = page.fUnitU, v = uint16_t(page.fUnitV | (look.isSmooth ? 0 : 0x8000));
-  const uint32_t colour = Premultiplied(uint32_t(look.alpha * fState.alpha * 255 + 0.5f) << 24 | look.rgb);
-  const uint16_t u0 = pixels.u0 | u, u1 = pixels.u1 | u, v0 = pixels.v0 | v, v1 = pixels.v1 | v;
-  const Patch& p = place;
-  fNext[0] = {p.x, p.y, u0, v0, colour};
-  fNext[1] = {p.x + p.rightX, p.y + p.rightY, u1, v0, colour};
-  fNext[2] = {p.x + p.rightX + p.downX, p.y + p.rightY + p.downY, u1, v1, colour};
-  fNext[3] = {p.x + p.downX, p.y + p.downY, u0, v1, colour};
-  fNext += 4;
+void Painter::quads(const std::vector<GpuQuad>& quads, const std::vector<Ref<Page>>& pages) {
+  const bool hasFree =
+      std::any_of(pages.begin(), pages.end(), [](const Ref<Page>& page) { return page->isFree(); });
+  if (quads.size() >= kOwnCall && pages.size() <= DrawCall::kMostTextures && !hasFree) {
+    Flush();
+    NextCall();
+    DrawCall& call = fCalls.back();
+    call.matrix = fState.matrix;
+    call.alpha = fState.alpha;
+    for (const Ref<Page>& page : pages) Bind(*page, call);
+    Send(quads.data(), int(quads.size()));
+    return;
+  }
+  for (const GpuQuad& quad : quads) {
+    Page& page = *pages[quad.texture];
+    if (page.isFree()) continue;
+    Add(page, quad.pixels, quad.place.in(fState.matrix), Faded(quad.colour, fState.alpha), quad.isSmooth);
+  }
 }
 
-// Gives the page a place among the textures of the present draw call, or of a new one.
-void Painter::Join(Page& page) {
+// Makes room for a quad, and gives its page a place among the textures of the present draw call or of a new
+// one.
+void Painter::Admit(Page& page) {
+  if (fNext == fEnd) {
+    Flush();
+    fQuads.resize(kMostQuads);
+    fNext = fQuads.data();
+    fEnd = fNext + kMostQuads;
+    NextCall();
+  }
   if (fState.effects != fCallEffects) {
     if (!(fEffects[fState.effects] == fCalls.back().effects)) NextCall();
     fCallEffects = fState.effects;
-    if (page.fDrawCall == fCallNumber) return;
   }
+  if (page.fDrawCall == fCallNumber) return;
   if (fCalls.back().textureCount == DrawCall::kMostTextures) NextCall();
+  Bind(page, fCalls.back());
+}
+
+void Painter::Bind(Page& page, DrawCall& call) {
   const GpuTexture& texture = page.on(*fGpu);
-  DrawCall& call = fCalls.back();
   const int unit = call.textureCount++;
   call.textures[size_t(unit)] = texture.id();
   call.sizes[size_t(2 * unit)] = float(texture.width());
   call.sizes[size_t(2 * unit + 1)] = float(texture.height());
   call.versions += page.version();
   page.fDrawCall = fCallNumber;
-  page.fUnitU = uint16_t((unit & 3) << 14);
-  page.fUnitV = uint16_t((unit >> 2) << 14);
-}
-
-void Painter::CloseCall() {
-  if (fCalls.empty()) return;
-  DrawCall& last = fCalls.back();
-  last.quads = int(fNext - fFirst) / 4 - last.firstQuad;
-  if (last.quads == 0) fCalls.pop_back();
+  page.fUnit = uint16_t(unit);
 }
 
 void Painter::NextCall() {
-  CloseCall();
+  const int at = fNext ? int(fNext - fQuads.data()) : 0;
+  if (!fCalls.empty()) {
+    fCalls.back().quads = at - fCalls.back().firstQuad;
+    if (fCalls.back().quads == 0) fCalls.pop_back();
+  }
   DrawCall& call = fCalls.emplace_back();
   call.effects = fEffects[fState.effects];
-  call.firstQuad = int(fNext - fFirst) / 4;
+  call.firstQuad = at;
   fCallEffects = fState.effects;
   ++fCallNumber;
 }
 
-void Painter::Reserve() {
-  Flush();
-  fFirst = fNext = fIsTrial ? fTrial.data() : fGpu->reserve();
-  fEnd = fFirst + 4 * Gpu::kMostQuads;
-  NextCall();
+void Painter::Flush() {
+  if (fNext) Send(fQuads.data(), int(fNext - fQuads.data()));
+  fNext = fEnd = nullptr;
 }
 
-void Painter::Flush() {
-  if (!fFirst) return;
-  CloseCall();
+void Painter::Send(const GpuQuad* quads, int count) {
+  fCalls.back().quads = count - fCalls.back().firstQuad;
   if (fIsTrial) {
-    AddToFingerprint();
+    AddToFingerprint(quads, count);
   } else {
     fStatistics.drawCalls += int(fCalls.size());
-    fStatistics.quads += int(fNext - fFirst) / 4;
-    fGpu->draw(fCalls);
+    fStatistics.quads += count;
+    fGpu->draw(quads, fCalls);
   }
   fCalls.clear();
-  fFirst = fNext = fEnd = nullptr;
 }
 
 void Painter::paint(const Target& target, std::optional<uint32_t> background, const Content& content) {
@@ -163,7 +179,6 @@ void Painter::paint(const Target& target, std::optional<uint32_t> background, co
 
 uint64_t Painter::fingerprint(const Content& content) {
   Flush();
-  fTrial.resize(4 * Gpu::kMostQuads);
   fIsTrial = true;
   fFingerprint = fGpuNumber;
   paint({nullptr, Texture::kMostPixels, Texture::kMostPixels}, {}, content);
@@ -171,7 +186,7 @@ uint64_t Painter::fingerprint(const Content& content) {
   return fFingerprint;
 }
 
-void Painter::AddToFingerprint() {
+void Painter::AddToFingerprint(const GpuQuad* quads, int count) {
   const auto add = [this](const auto& value) {
     static_assert(sizeof value % 4 == 0);
     uint32_t words[sizeof value / 4];
@@ -185,17 +200,19 @@ void Painter::AddToFingerprint() {
     add(int(call.effects.blend));
     add(call.textures);
     add(call.versions);
+    add(call.matrix);
+    add(call.alpha);
   }
-  for (const Vertex* v = fFirst; v < fNext; ++v) add(*v);
+  for (int i = 0; i < count; ++i) add(quads[i]);
 }
 
 static uint32_t Straight(uint32_t pixel) {
   const uint32_t alpha = pixel >> 24;
   if (alpha == 0) return 0;
   const auto channel = [&](int shift) {
-    return std::min(((pixel >> shift & 255) * 255 + alpha / 2) / alpha, 255u);
+    return std::min(((pixel >> shift & 255) * 255 + alpha / 2) / alpha, 255u) << shift;
   };
-  return alpha << 24 | channel(0) << 16 | channel(8) << 8 | channel(16);
+  return alpha << 24 | channel(16) | channel(8) | channel(0);
 }
 
 Ref<Bitmap> Painter::picture(int width, int height, uint32_t background, const Content& content) {
@@ -210,7 +227,7 @@ Ref<Bitmap> Painter::picture(int width, int height, uint32_t background, const C
   });
   const uint32_t* from = pixels.data();
   for (int y = 0; y < height; ++y)
-    for (uint32_t *to = bitmap->row(y), *end = to + width; to < end; ++to) *to = Straight(*from++);
+    for (uint32_t *to = bitmap->row(y), *end = to + width; to < end; ++to) *to = Straight(Exchanged(*from++));
   return bitmap;
 }
 

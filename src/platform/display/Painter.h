@@ -9,7 +9,7 @@
 
 #include "platform/data/Bitmap.h"
 #include "platform/display/DisplayObject.h"
-#include "platform/display/Gpu.h"
+#include "platform/display/Page.h"
 #include "platform/display/Texture.h"
 
 namespace platform {
@@ -29,8 +29,9 @@ class Painter {
     bool isSmooth = true;
   };
   void quad(const Texture& texture, const TexturePiece& piece, const Look& look);
-  // The same for batches, with a place in the picture.
-  void quad(Page& page, const PagePart& pixels, const Patch& place, const Look& look);
+  // Ready quads in the drawn object's space; `texture` counts the pages. Many at once are drawn from where
+  // they are.
+  void quads(const std::vector<GpuQuad>& quads, const std::vector<Ref<Page>>& pages);
 
   // From the drawn object's space into pixels of the picture. Moves and clips last until it is drawn.
   const Matrix& matrix() const { return fState.matrix; }
@@ -67,23 +68,29 @@ class Painter {
     uint32_t effects = 0;
   };
   void SetEffects(const Effects& effects);
-  void Join(Page& page);
-  void CloseCall();
+  void Add(Page& page, const PagePart& pixels, const Patch& place, uint32_t colour, bool isSmooth) {
+    if (fNext == fEnd || page.fDrawCall != fCallNumber || fState.effects != fCallEffects) Admit(page);
+    *fNext++ = {place, pixels, colour, page.fUnit, isSmooth};
+  }
+  void Admit(Page& page);
+  void Bind(Page& page, DrawCall& call);
   void NextCall();
-  void Reserve();
-  void AddToFingerprint();
   void Flush();
+  void Send(const GpuQuad* quads, int count);
+  void AddToFingerprint(const GpuQuad* quads, int count);
 
   State fState;
   std::vector<Effects> fEffects;  // of this picture; most objects share the first
 
   Ref<Gpu> fGpu;
-  Vertex *fNext = nullptr, *fEnd = nullptr, *fFirst = nullptr;  // in the GPU's memory: written, never read
+  static constexpr size_t kMostQuads = 8192;  // small enough for the processor's cache
+  static constexpr size_t kOwnCall = 1000;    // as many are worth a draw call of their own
+  std::vector<GpuQuad> fQuads;
+  GpuQuad *fNext = nullptr, *fEnd = nullptr;
   std::vector<DrawCall> fCalls;
   uint32_t fCallEffects = 0, fCallNumber = 0;
   Target fTarget{};
-  std::vector<Vertex> fTrial;  // where fingerprints are taken
-  bool fIsTrial = false;
+  bool fIsTrial = false;  // for a fingerprint
   uint64_t fFingerprint = 0, fGpuNumber = 0;
   Statistics fStatistics;
 };

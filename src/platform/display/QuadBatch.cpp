@@ -9,6 +9,7 @@ void QuadBatch::reset() {
   if (fQuads.empty()) return;
   fQuads.clear();
   fPages.clear();
+  fBounds.reset();
   Changed();
 }
 
@@ -23,22 +24,21 @@ void QuadBatch::addImage(const Image& image) {
   }
   const TexturePiece& p = image.fPiece;
   const Patch place(p.left, p.top, p.right - p.left, p.bottom - p.top);
-  const Rect bounds = image.matrix().boundsOf(image.ownBounds());
-  fBounds = fQuads.empty() ? bounds : fBounds.united(bounds);
-  fQuads.push_back({place.in(image.matrix()), p.pixels, uint32_t(at - 1), image.colour(),
-                    float(image.alpha()), image.fIsSmooth});
+  const uint32_t alpha = uint32_t(image.alpha() * 255 + 0.5);
+  fQuads.push_back({place.in(image.matrix()), p.pixels, Premultiplied(alpha << 24 | image.colour()),
+                    uint16_t(at - 1), image.fIsSmooth});
+  fBounds.reset();
   Changed();
 }
 
-Rect QuadBatch::ownBounds() const { return fQuads.empty() ? Rect{} : fBounds; }
-
-void QuadBatch::render(Painter& painter) {
-  for (const Entry& quad : fQuads) {
-    Page& page = *fPages[quad.page];
-    if (!page.isFree())
-      painter.quad(page, quad.pixels, quad.place.in(painter.matrix()),
-                   {quad.tint, quad.alpha, quad.isSmooth});
+Rect QuadBatch::ownBounds() const {
+  if (!fBounds) {
+    fBounds = fQuads.empty() ? Rect{} : fQuads[0].place.bounds();
+    for (const GpuQuad& quad : fQuads) fBounds = fBounds->united(quad.place.bounds());
   }
+  return *fBounds;
 }
+
+void QuadBatch::render(Painter& painter) { painter.quads(fQuads, fPages); }
 
 }  // namespace platform

@@ -3,6 +3,7 @@
 
 #include <vector>
 
+#include "platform/display/Gpu.h"
 #include "platform/display/Image.h"
 
 namespace platform {
@@ -13,23 +14,23 @@ class QuadBatch : public DisplayObject {
   void addImage(const Image& image);  // with its matrix, alpha, tint and smoothing
   int numQuads() const { return int(fQuads.size()); }
 
+  // Moves the pictures where they are, for swarms: place(i, patch) changes the patch of each.
+  template <class F>
+  void arrange(F&& place) {
+    for (size_t i = 0; i < fQuads.size(); ++i) place(i, fQuads[i].place);
+    fBounds.reset();
+    Changed();
+  }
+
   void render(Painter& painter) override;
 
  protected:
   Rect ownBounds() const override;
 
  private:
-  struct Entry {
-    Patch place;
-    PagePart pixels;
-    uint32_t page;
-    uint32_t tint;
-    float alpha;
-    bool isSmooth;
-  };
-  std::vector<Entry> fQuads;
+  std::vector<GpuQuad> fQuads;
   std::vector<Ref<Page>> fPages;
-  Rect fBounds;
+  mutable std::optional<Rect> fBounds;  // none after a change
 };
 
 }  // namespace platform

@@ -22,10 +22,6 @@ using namespace util;
 class Bitmap;
 class Page;
 
-// Corners on a page, in quarters of a pixel.
-struct PagePart {
-  uint16_t u0 = 0, v0 = 0, u1 = 0, v1 = 0;
-};
 // Where which pixels stand in a picture, in units.
 struct TexturePiece {
   float left = 0, top = 0, right = 0, bottom = 0;

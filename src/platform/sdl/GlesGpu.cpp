@@ -8,22 +8,27 @@
 
 namespace platform {
 
-enum Attribute { PLACE, PIXEL, COLOUR };
+enum Attribute { CORNER, START, EDGES, PIXELS, COLOUR, KIND, ATTRIBUTES };
 
+// Each quad is an instance of the four corners.
 static const char* const kPictureVertex = R"(
-attribute vec2 place, pixel;
-attribute vec4 colour;
-uniform vec4 projection;
+attribute vec2 corner;
+attribute vec2 start;
+attribute vec4 edges, pixels, colour;
+attribute vec2 kind;
+uniform vec4 linear;
+uniform vec2 offset;
+uniform float alpha;
 uniform vec2 sizes[8];
 varying vec4 vColour;
 varying vec4 vPixel;  // and the size of the texture
 varying vec2 vKind;   // the number of the texture, and whether it is smooth
 void main() {
-  vec2 high = floor(pixel / 16384.0);
-  vKind = vec2(high.x + 4.0 * mod(high.y, 2.0), 1.0 - floor(high.y / 2.0));
-  vPixel = vec4((pixel - high * 16384.0) / 4.0, sizes[int(vKind.x)]);
-  vColour = colour;
-  gl_Position = vec4(place * projection.xy + projection.zw, 0.0, 1.0);
+  vec2 place = start + corner.x * edges.xy + corner.y * edges.zw;
+  gl_Position = vec4(place.x * linear.xy + place.y * linear.zw + offset, 0.0, 1.0);
+  vPixel = vec4(mix(pixels.xy, pixels.zw, corner) / 4.0, sizes[int(kind.x)]);
+  vKind = kind;
+  vColour = colour.bgra * alpha;
 }
 )";
 
@@ -46,11 +51,11 @@ void main() {
 )";
 
 static const char* const kBlurVertex = R"(
-attribute vec2 place;
+attribute vec2 corner;
 varying vec2 vAt;
 void main() {
-  vAt = place * 0.5 + 0.5;
-  gl_Position = vec4(place, 0.0, 1.0);
+  vAt = corner;
+  gl_Position = vec4(corner * 2.0 - 1.0, 0.0, 1.0);
 }
 )";
 
@@ -86,9 +91,8 @@ GlesGpu::Program GlesGpu::Link(const std::string& vertex, const std::string& fra
   program.id = glCreateProgram();
   const uint32_t shaders[] = {Compile(GL_VERTEX_SHADER, vertex), Compile(GL_FRAGMENT_SHADER, fragment)};
   for (const uint32_t shader : shaders) glAttachShader(program.id, shader);
-  glBindAttribLocation(program.id, PLACE, "place");
-  glBindAttribLocation(program.id, PIXEL, "pixel");
-  glBindAttribLocation(program.id, COLOUR, "colour");
+  const char* const names[ATTRIBUTES] = {"corner", "start", "edges", "pixels", "colour", "kind"};
+  for (uint32_t i = 0; i < ATTRIBUTES; ++i) glBindAttribLocation(program.id, i, names[i]);
   glLinkProgram(program.id);
   int isLinked = 0;
   glGetProgramiv(program.id, GL_LINK_STATUS, &isLinked);
@@ -101,7 +105,9 @@ GlesGpu::Program GlesGpu::Link(const std::string& vertex, const std::string& fra
 
   glUseProgram(program.id);
   const auto find = [&](const char* name) { return glGetUniformLocation(program.id, name); };
-  program.projection = find("projection");
+  program.linear = find("linear");
+  program.offset = find("offset");
+  program.alpha = find("alpha");
   program.sizes = find("sizes");
   program.saturation = find("saturation");
   program.radius = find("radius");
@@ -131,31 +137,42 @@ const GlesGpu::Program& GlesGpu::PictureProgram(int textures, bool isGrey) {
   return program = Link(kPictureVertex, defines + kPictureFragment);
 }
 
-static PFNGLMAPBUFFERRANGEEXTPROC MapBufferRange = nullptr;
-static PFNGLUNMAPBUFFEROESPROC UnmapBuffer = nullptr;
+#ifdef __EMSCRIPTEN__
+constexpr bool kReadsMemory = false;  // WebGL draws from buffers only
+#else
+constexpr bool kReadsMemory = true;
+#endif
+
+// Beyond OpenGL ES 2. Instances are there on every GPU of the last ten years, by one name or another.
+static PFNGLDRAWARRAYSINSTANCEDANGLEPROC DrawInstances;
+static PFNGLVERTEXATTRIBDIVISORANGLEPROC SetDivisor;
+
+template <class F>
+static void Find(F& function, std::initializer_list<const char*> names) {
+  for (const char* name : names)
+    if (!function) function = reinterpret_cast<F>(SDL_GL_GetProcAddress(name));
+}
 
 GlesGpu::GlesGpu(SDL_Window& window, bool canBeLost)
     : fWindow(window), fContext(SDL_GL_CreateContext(&window)), fCanBeLost(canBeLost) {
   if (!fContext) throw std::runtime_error(std::string("No OpenGL ES 2: ") + SDL_GetError());
-  if (SDL_GL_ExtensionSupported("GL_EXT_map_buffer_range")) {
-    MapBufferRange = PFNGLMAPBUFFERRANGEEXTPROC(SDL_GL_GetProcAddress("glMapBufferRangeEXT"));
-    UnmapBuffer = PFNGLUNMAPBUFFEROESPROC(SDL_GL_GetProcAddress("glUnmapBufferOES"));
-  }
-  if (!MapBufferRange || !UnmapBuffer) fStaging.resize(4 * kMostQuads);
+  Find(DrawInstances, {"glDrawArraysInstanced", "glDrawArraysInstancedANGLE", "glDrawArraysInstancedEXT"});
+  Find(SetDivisor, {"glVertexAttribDivisor", "glVertexAttribDivisorANGLE", "glVertexAttribDivisorEXT"});
+  if (!DrawInstances || !SetDivisor) throw std::runtime_error("This GPU draws no instances");
 
-  std::vector<uint16_t> indices;
-  for (int quad = 0; quad < kMostQuads; ++quad)
-    for (const int corner : {0, 1, 2, 0, 2, 3}) indices.push_back(uint16_t(4 * quad + corner));
-  glGenBuffers(1, &fIndices);
-  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, fIndices);
-  glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(2 * indices.size()), indices.data(), GL_STATIC_DRAW);
-  const float corners[] = {-1, -1, 1, -1, -1, 1, 1, 1};
+  const float corners[] = {0, 0, 1, 0, 0, 1, 1, 1};
   glGenBuffers(1, &fCorners);
   glBindBuffer(GL_ARRAY_BUFFER, fCorners);
   glBufferData(GL_ARRAY_BUFFER, sizeof corners, corners, GL_STATIC_DRAW);
+  glVertexAttribPointer(CORNER, 2, GL_FLOAT, false, 0, nullptr);
+  for (uint32_t i = 0; i < ATTRIBUTES; ++i) {
+    glEnableVertexAttribArray(i);
+    SetDivisor(i, i == CORNER ? 0 : 1);
+  }
+  glBindBuffer(GL_ARRAY_BUFFER, 0);
+  if (!kReadsMemory) glGenBuffers(kBuffers, fBuffers.data());
   glGenFramebuffers(1, &fFrame);
   fBlur = Link(kBlurVertex, kBlurFragment);
-  for (const int attribute : {PLACE, PIXEL, COLOUR}) glEnableVertexAttribArray(uint32_t(attribute));
   glPixelStorei(GL_PACK_ALIGNMENT, 1);
 }
 
@@ -212,21 +229,8 @@ void GlesGpu::setTarget(const GpuTexture* texture, int width, int height) {
 void GlesGpu::clear(uint32_t colour) {
   const auto channel = [&](int shift) { return float(colour >> shift & 255) / 255; };
   glDisable(GL_SCISSOR_TEST);
-  glClearColor(channel(0), channel(8), channel(16), channel(24));
+  glClearColor(channel(16), channel(8), channel(0), channel(24));
   glClear(GL_COLOR_BUFFER_BIT);
-}
-
-Vertex* GlesGpu::reserve() {
-  constexpr GLsizeiptr kSize = 4 * kMostQuads * sizeof(Vertex);
-  fBuffer = (fBuffer + 1) % kBuffers;
-  uint32_t& buffer = fBuffers[size_t(fBuffer)];
-  const bool isNew = !buffer;
-  if (isNew) glGenBuffers(1, &buffer);
-  glBindBuffer(GL_ARRAY_BUFFER, buffer);
-  if (isNew) glBufferData(GL_ARRAY_BUFFER, kSize, nullptr, GL_STREAM_DRAW);
-  if (!fStaging.empty()) return fStaging.data();
-  return static_cast<Vertex*>(
-      MapBufferRange(GL_ARRAY_BUFFER, 0, kSize, GL_MAP_WRITE_BIT_EXT | GL_MAP_INVALIDATE_RANGE_BIT_EXT));
 }
 
 static void SetBlend(BlendMode mode) {
@@ -247,41 +251,55 @@ void GlesGpu::SetClip(const PixelRect& clip) {
   glScissor(clip.x, fIsWindow ? fHeight - clip.y - clip.height : clip.y, clip.width, clip.height);
 }
 
-void GlesGpu::draw(const std::vector<DrawCall>& calls) {
-  if (fStaging.empty())
-    UnmapBuffer(GL_ARRAY_BUFFER);
-  else if (!calls.empty())
-    glBufferSubData(GL_ARRAY_BUFFER, 0,
-                    4 * (calls.back().firstQuad + calls.back().quads) * GLsizeiptr(sizeof(Vertex)),
-                    fStaging.data());
-  const auto point = [](int attribute, int count, uint32_t type, bool isFraction, size_t at) {
-    glVertexAttribPointer(uint32_t(attribute), count, type, isFraction, sizeof(Vertex),
-                          reinterpret_cast<void*>(at));
+static void PointTo(const GpuQuad* quads) {
+  struct Field {
+    Attribute attribute;
+    int count;
+    uint32_t type;
+    bool isFraction;
+    size_t offset;
   };
-  point(PLACE, 2, GL_FLOAT, false, offsetof(Vertex, x));
-  point(PIXEL, 2, GL_UNSIGNED_SHORT, false, offsetof(Vertex, u));
-  point(COLOUR, 4, GL_UNSIGNED_BYTE, true, offsetof(Vertex, colour));
+  constexpr Field kFields[] = {{START, 2, GL_FLOAT, false, 0},
+                               {EDGES, 4, GL_FLOAT, false, 8},
+                               {PIXELS, 4, GL_UNSIGNED_SHORT, false, offsetof(GpuQuad, pixels)},
+                               {COLOUR, 4, GL_UNSIGNED_BYTE, true, offsetof(GpuQuad, colour)},
+                               {KIND, 2, GL_UNSIGNED_SHORT, false, offsetof(GpuQuad, texture)}};
+  for (const Field& f : kFields)
+    glVertexAttribPointer(f.attribute, f.count, f.type, f.isFraction, sizeof(GpuQuad),
+                          reinterpret_cast<const char*>(quads) + f.offset);
+}
+
+void GlesGpu::draw(const GpuQuad* quads, const std::vector<DrawCall>& calls) {
+  if (!kReadsMemory) {
+    fBuffer = (fBuffer + 1) % kBuffers;
+    glBindBuffer(GL_ARRAY_BUFFER, fBuffers[size_t(fBuffer)]);
+    glBufferData(GL_ARRAY_BUFFER, (calls.back().firstQuad + calls.back().quads) * GLsizeiptr(sizeof(GpuQuad)),
+                 quads, GL_STREAM_DRAW);
+    quads = nullptr;
+  }
   glEnable(GL_BLEND);
+  const double y = fIsWindow ? -1 : 1;
+  const Matrix toClipSpace{2.0 / fWidth, 0, 0, y * 2 / fHeight, -1, -y};
   for (const DrawCall& call : calls) {
     const Program& program = PictureProgram(call.textureCount, call.effects.saturation != 1);
     glUseProgram(program.id);
-    const float x = 2.f / float(fWidth), y = 2.f / float(fHeight);
-    glUniform4f(program.projection, x, fIsWindow ? -y : y, -1, fIsWindow ? 1 : -1);
+    const Matrix m = call.matrix * toClipSpace;
+    glUniform4f(program.linear, float(m.a), float(m.b), float(m.c), float(m.d));
+    glUniform2f(program.offset, float(m.tx), float(m.ty));
+    glUniform1f(program.alpha, call.alpha);
     glUniform2fv(program.sizes, call.textureCount, call.sizes.data());
     glUniform1f(program.saturation, call.effects.saturation);
     for (int i = 0; i < call.textureCount; ++i) Bind(i, call.textures[size_t(i)]);
     SetBlend(call.effects.blend);
     SetClip(call.effects.clip);
-    glDrawElements(GL_TRIANGLES, 6 * call.quads, GL_UNSIGNED_SHORT,
-                   reinterpret_cast<void*>(size_t(call.firstQuad) * 12));
+    PointTo(quads + call.firstQuad);
+    DrawInstances(GL_TRIANGLE_STRIP, 0, 4, call.quads);
   }
   EmptyBin();
 }
 
 void GlesGpu::blur(const GpuTexture& texture, const Blur& blur) {
   const auto channel = [&](int shift) { return float(blur.rgb >> shift & 255) / 255; };
-  glBindBuffer(GL_ARRAY_BUFFER, fCorners);
-  glVertexAttribPointer(PLACE, 2, GL_FLOAT, false, 0, nullptr);
   glUseProgram(fBlur.id);
   glUniform2f(fBlur.radius, blur.x / float(texture.width()), blur.y / float(texture.height()));
   glUniform4f(fBlur.colour, channel(16), channel(8), channel(0), blur.strength);

@@ -19,8 +19,7 @@ class GlesGpu : public Gpu {
 
   void setTarget(const GpuTexture* texture, int width, int height) override;
   void clear(uint32_t colour) override;
-  Vertex* reserve() override;
-  void draw(const std::vector<DrawCall>& calls) override;
+  void draw(const GpuQuad* quads, const std::vector<DrawCall>& calls) override;
   void blur(const GpuTexture& texture, const Blur& blur) override;
   void read(int width, int height, uint32_t* pixels) override;
 
@@ -32,7 +31,7 @@ class GlesGpu : public Gpu {
  private:
   struct Program {
     uint32_t id = 0;
-    int projection, sizes, saturation, radius, colour;
+    int linear, offset, alpha, sizes, saturation, radius, colour;
   };
   void MakeCurrent() const;  // several players may share a process
   static Program Link(const std::string& vertex, const std::string& fragment);
@@ -44,11 +43,10 @@ class GlesGpu : public Gpu {
   void* fContext;
   std::map<int, Program> fPictures;  // by number of textures, negative when grey
   Program fBlur;
-  uint32_t fIndices = 0, fCorners = 0, fFrame = 0;  // GL's names of two buffers and a framebuffer
+  uint32_t fCorners = 0, fFrame = 0;  // GL's names of a buffer and a framebuffer
   static constexpr int kBuffers = 8;  // written in turn, so that the GPU may still read the former ones
   std::array<uint32_t, kBuffers> fBuffers{};
   int fBuffer = 0;
-  std::vector<Vertex> fStaging;  // where buffers cannot be written directly
   bool fCanBeLost;
   int fWidth = 0, fHeight = 0;
   bool fIsWindow = true;

@@ -7,6 +7,7 @@
 #include "platform/display/QuadBatch.h"
 #include "platform/display/RenderTexture.h"
 #include "platform/sdl/Host.h"
+#include "tests/platform/Allocations.h"
 
 using namespace platform;
 
@@ -155,13 +156,24 @@ TEST_F(DrawingTest, WhatWasDisposedIsDrawnAsNothing) {
   EXPECT_EQ(0xFFFFFFFF, Pixel(0, 0));
 }
 
-TEST_F(DrawingTest, NothingIsDrawnWhileNothingChanges) {
-  const Ref<Quad> quad = Add({0, 0, 10, 10}, 0);
-  EXPECT_TRUE(Display::Current().draw());
+TEST_F(DrawingTest, AFrameAtRestNeitherDrawsNorAllocates) {
+  for (int i = 0; i < 1000; ++i) Add({double(i % 40), double(i % 30), 1, 1}, uint32_t(i));
+  Input::Current().movePointer({5, 5});
+  Runtime& runtime = Runtime::Current();
+  runtime.advance(100);
+  int64_t now = runtime.counterMs();
+  const size_t before = Allocations();
+  for (int frame = 0; frame < 10; ++frame) {
+    now += 17;
+    runtime.turn(now, now);
+  }
+  EXPECT_GT(before, 1000u);
+  EXPECT_EQ(before, Allocations());
   EXPECT_FALSE(Display::Current().draw());
+  const Ref<DisplayObject> quad = root->getChildAt(0);
   quad->setX(quad->x());
   EXPECT_FALSE(Display::Current().draw());
-  quad->setX(1);
+  quad->setX(quad->x() + 1);
   EXPECT_TRUE(Display::Current().draw());
 }
 
