@@ -15,7 +15,6 @@ struct HttpServer::Exchange {
   MHD_Connection* connection;
   Request request;
   std::optional<Reply> reply;
-  bool isRefused = false;
   std::optional<Clock::time_point> due;  // of a late answer
 };
 
