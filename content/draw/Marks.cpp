@@ -72,7 +72,7 @@ Shape MarkShape(const std::string& name, Box box, double lineWidth) {
     return {[=](cairo_t* cairo) { AddTurn(cairo, box, name == "turn-right"); }, lineWidth * 0.8};
   const auto found = kStrokes.find(name);
   if (found == kStrokes.end()) throw std::invalid_argument("there is no mark '" + name + "'");
-  const double width = found->second.size() > 2 ? lineWidth * 0.62 : lineWidth;
+  const double width = found->second.size() > 2 ? lineWidth * 0.72 : lineWidth;
   const Box inner = box.Inset(width / 2);
   return {[=, &strokes = found->second](cairo_t* cairo) {
             for (const auto& stroke : strokes) {

@@ -314,7 +314,6 @@ void DrawStitch(const Sheet& sheet) {
 void DrawIcon(const Sheet& sheet) {
   const bool isSmall = sheet.w < 20, hasBadge = sheet.wish.Has("badge");
   Picture thing = sheet.painter.Thing(sheet.wish.first);
-  if (sheet.wish.Has("grey")) thing = Tinted(thing, 0, 0.1);
   const double edge = isSmall ? 0.5 : 1.5;
   Box box{edge, edge, sheet.w - 2 * edge, sheet.h - 2 * edge - (isSmall ? 0 : 1)};
   if (hasBadge) box.w -= sheet.w * 0.12, box.h -= sheet.h * 0.12;
@@ -376,7 +375,8 @@ void DrawSign(const Sheet& sheet) {
 }
 
 void DrawMark(const Sheet& sheet) {
-  const Clay clay = sheet.Material(sheet.wish.Text("fill", "white"));
+  Clay clay = sheet.Material(sheet.wish.Text("fill", "white"));
+  clay.rimWidth = sheet.w * 0.04;
   const double edge = sheet.w * 0.12;
   sheet.Draw(MarkShape(sheet.wish.first, Box{0, 0, sheet.w, sheet.h - 1}.Inset(edge), sheet.w * 0.24), clay);
 }

@@ -128,8 +128,12 @@ Picture Scenery::Building(const std::string& name, int cells, double scale) cons
 Picture Scenery::Icon(const std::string& name, int cells, int size) const {
   Picture whole(1024, 1024);
   const double width = 2 * cells * kCell, scale = 800 / width;
-  for (const Thing& thing : Things(Scene(name)))
-    Stand(whole, scale, thing, {112 / scale, 450 / scale, width, width / 2});
+  std::vector<Thing> things = Things(Scene(name));
+  double highest = 0;
+  for (const Thing& thing : things) highest = std::max(highest, thing.pool.empty() ? thing.height : 0);
+  std::erase_if(things,
+                [&](const Thing& thing) { return thing.height < highest * 0.3; });  // too small to see
+  for (const Thing& thing : things) Stand(whole, scale, thing, {112 / scale, 450 / scale, width, width / 2});
   Picture icon(size, size);
   const double edge = size * 0.03;
   Place(icon, 1, Cut(whole), Box{0, 0, double(size), double(size)}.Inset(edge), {.shadow = size / 64.0});
@@ -158,7 +162,7 @@ Picture Scenery::Grass(double scale) const {
   cairo_destroy(cairo);
   for (int i = 0; i < 90; i++) {
     const double u = Chance(7, 4 * i), v = Chance(7, 4 * i + 1), size = 9 + 26 * Chance(7, 4 * i + 2);
-    const Colour tone = i % 3 ? grass.fill.Lighter(0.12f) : grass.fill.Darker(0.06f);
+    const Colour tone = i % 3 ? grass.fill.Lighter(0.12f) : grass.fill.Darker(0.035f);
     for (int column = -1; column <= 1; column++) {
       for (int row = -1; row <= 1; row++) {
         const double x = width / 2 * (1 + (u + column) - (v + row)),

@@ -25,6 +25,7 @@ class Catalogue {
   std::vector<std::string> Addresses(const Density& density) const;
 
   const Menagerie& Pets() const { return fMenagerie; }
+  const Scenery& Buildings() const { return fScenery; }
 
   static Bytes Encoded(const std::string& name, const Picture& picture);
   static Bytes Make(const std::string& address, const File& file);

@@ -7,8 +7,6 @@ namespace content {
 
 class Sheet {
  public:
-  Sheet(int width, int textSize) : fWidth(width), fTextSize(textSize) {}
-
   void Add(const Picture& picture, const std::string& name) { fItems.push_back({picture, name}); }
   void BeginRow() { fItems.push_back({}); }
   Picture Drawn() const;
@@ -18,7 +16,6 @@ class Sheet {
     Picture picture;
     std::string name;
   };
-  int fWidth, fTextSize;
   std::vector<Item> fItems;
 };
 

@@ -6,8 +6,8 @@
 #include "content/tool/Checks.h"
 #include "content/tool/Documents.h"
 #include "content/tool/Files.h"
+#include "content/tool/Overview.h"
 #include "content/tool/Parallel.h"
-#include "content/tool/Sheet.h"
 
 namespace content {
 
@@ -136,55 +136,9 @@ bool Workshop::Draw(const std::string& folder, const std::string& address) {
 }
 
 void Workshop::Sheets(const std::string& folder) {
-  struct Job {
-    std::string name;
-    std::function<void(Sheet&)> fill;
-  };
-  std::vector<Job> jobs;
-  for (const Density& density : kDensities) {
-    if (density.name != "w" && density.name != "h") continue;
-    auto add = [](Sheet& sheet, const std::vector<Frame>& frames) {
-      for (const Frame& frame : frames) sheet.Add(frame.picture, frame.name);
-    };
-    jobs.push_back({"ui-" + density.name, [&, add](Sheet& sheet) { add(sheet, fInterface.Ui(density)); }});
-    jobs.push_back(
-        {"food-" + density.name, [&, add](Sheet& sheet) { add(sheet, fInterface.Food(density)); }});
-    if (density.IsWeb())
-      jobs.push_back({"start", [&, add](Sheet& sheet) { add(sheet, fInterface.Start()); }});
-    if (density.IsWeb())
-      jobs.push_back({"boxes", [&, add](Sheet& sheet) { add(sheet, fInterface.Stretched(density)); }});
-  }
-  for (const Menagerie::View& view : Menagerie::kViews)
-    jobs.push_back({"pets-" + std::to_string(view.number) + "-" + view.name, [&](Sheet& sheet) {
-                      for (const auto& made : fDatabase.pets) {
-                        if (view.frames > 1) sheet.BeginRow();
-                        for (int frame = 0; frame < view.frames; frame++)
-                          sheet.Add(fCatalogue.Pets().Frame(made.row->Text("picture"), view, frame,
-                                                            Menagerie::Look(made.record->Id % 3), 128),
-                                    frame ? "" : made.record->Name);
-                      }
-                    }});
-  // The other files of the content server, as the web page gets them.
-  std::map<std::string, std::vector<std::string>> groups;
-  for (const std::string& address : fCatalogue.Addresses(kDensities[0])) {
-    const std::string folder = Split(address, '/')[1];
-    const bool isScene = folder == "!bg" || folder == "!v";
-    if (folder != "!u")
-      groups[folder == "!b" ? "buildings" : isScene ? "scenes" : "pictures"].push_back(address);
-  }
-  for (const auto& [name, addresses] : groups)
-    jobs.push_back({name, [&](Sheet& sheet) {
-                      for (const std::string& address : addresses) {
-                        const Catalogue::File file = *fCatalogue.Find(address);
-                        for (const Catalogue::Part& part : file)
-                          sheet.Add(part.draw(),
-                                    part.frame.empty() ? address.substr(3, address.size() - 7) : part.frame);
-                      }
-                    }});
-  InParallel(jobs.size(), [&](size_t i) {
-    Sheet sheet(1600, 11);
-    jobs[i].fill(sheet);
-    WriteFile(folder + "/" + jobs[i].name + ".png", PngOf(sheet.Drawn()));
+  const std::vector<Overview> overviews = Overviews(fTables, fDatabase, fInterface, fCatalogue);
+  InParallel(overviews.size(), [&](size_t i) {
+    WriteFile(folder + "/" + overviews[i].name + ".png", PngOf(overviews[i].draw()));
   });
 }
 

@@ -1,0 +1,108 @@
+#include "content/tool/Overview.h"
+
+#include "content/tool/Sheet.h"
+#include "content/tool/StartWorld.h"
+
+namespace content {
+
+namespace {
+
+void Lay(Picture& onto, const Picture& picture, double x, double y) {
+  cairo_t* cairo = cairo_create(onto.Surface());
+  cairo_set_source_surface(cairo, picture.Surface(), std::round(x), std::round(y));
+  cairo_paint(cairo);
+  cairo_destroy(cairo);
+}
+
+// The middle of the land with all that the tutorial builds, and two pets at home.
+Picture World(const Tables& tables, const Database& database, const Catalogue& catalogue) {
+  constexpr double cell = Scenery::kCell;
+  constexpr int width = 1600, height = 1000;
+  Picture world(width, height);
+  // Where a corner of the grid is seen; the middle of the world is the middle of the picture.
+  auto x = [&](int column, int row) { return width / 2.0 + (column - row) * cell; };
+  auto y = [&](int column, int row) { return height / 2.0 + (column + row - 60) * cell / 2; };
+
+  const Picture grass = catalogue.Buildings().Grass(1);
+  for (int column = 0; column < 60; column += 6)
+    for (int row = 0; row < 60; row += 6)
+      Lay(world, grass, x(column, row) - grass.Width() / 2.0, y(column, row));
+
+  std::vector<std::string> faults;
+  std::vector<Placed> things = StartWorld(tables, database, faults);
+  ForEachRow(tables, "kept free", [&](const Row& row) {
+    for (const auto& made : database.buildings)
+      if (made.record->Name == row.Text("for"))
+        things.push_back({made.record, 0, row.Number("column"), row.Number("row")});
+  });
+  std::stable_sort(things.begin(), things.end(),
+                   [](const Placed& a, const Placed& b) { return a.column + a.row < b.column + b.row; });
+  for (const Placed& thing : things) {
+    const Picture picture =
+        catalogue.Buildings().Building(thing.building->Name, thing.building->IsoColumns, 1);
+    const double tipX = x(thing.column + 1, thing.row + 1), tipY = y(thing.column + 1, thing.row + 1);
+    Lay(world, picture, tipX - picture.Width() / 2.0, tipY - picture.Height());
+    for (const auto& made : database.pets) {
+      const bool isAtHome = made.record->ElementIds == std::vector{thing.building->ElementId};
+      if (!isAtHome || made.record->DisplayOrder < 1 || made.record->DisplayOrder > 2) continue;
+      const Picture pet = catalogue.Pets().Frame(made.row->Text("picture"), *Menagerie::Find(21), 6,
+                                                 Menagerie::Look::Young, 128);
+      Lay(world, pet, tipX - 64, tipY - 180);
+    }
+  }
+  return world;
+}
+
+Picture Frames(const std::vector<Frame>& frames) {
+  Sheet sheet;
+  for (const Frame& frame : frames) sheet.Add(frame.picture, frame.name);
+  return sheet.Drawn();
+}
+
+}  // namespace
+
+std::vector<Overview> Overviews(const Tables& tables, const Database& database, const Interface& interface,
+                                const Catalogue& catalogue) {
+  std::vector<Overview> overviews;
+  overviews.push_back({"world", [&] { return World(tables, database, catalogue); }});
+  overviews.push_back({"start", [&] { return Frames(interface.Start()); }});
+  overviews.push_back({"boxes", [&] { return Frames(interface.Stretched(kDensities[0])); }});
+  for (const Density& density : kDensities) {
+    overviews.push_back({"ui-" + density.name, [&] { return Frames(interface.Ui(density)); }});
+    overviews.push_back({"food-" + density.name, [&] { return Frames(interface.Food(density)); }});
+  }
+  for (const Menagerie::View& view : Menagerie::kViews)
+    overviews.push_back({"pets-" + std::to_string(view.number) + "-" + view.name, [&] {
+                           Sheet sheet;
+                           for (const auto& made : database.pets) {
+                             if (view.frames > 1) sheet.BeginRow();
+                             const auto look = Menagerie::Look(made.record->Id % 3);
+                             for (int frame = 0; frame < view.frames; frame++)
+                               sheet.Add(
+                                   catalogue.Pets().Frame(made.row->Text("picture"), view, frame, look, 128),
+                                   frame ? "" : made.record->Name);
+                           }
+                           return sheet.Drawn();
+                         }});
+  // The other files of the content server, as the web page gets them.
+  std::map<std::string, std::vector<std::string>> groups;
+  for (const std::string& address : catalogue.Addresses(kDensities[0])) {
+    const std::string folder = Split(address, '/')[1];
+    const bool isScene = folder == "!bg" || folder == "!v";
+    if (folder != "!u")
+      groups[folder == "!b" ? "buildings" : isScene ? "scenes" : "pictures"].push_back(address);
+  }
+  for (const auto& [name, addresses] : groups)
+    overviews.push_back({name, [&catalogue, addresses = addresses] {
+                           Sheet sheet;
+                           for (const std::string& address : addresses) {
+                             const Catalogue::File file = *catalogue.Find(address);
+                             for (const Catalogue::Part& part : file)
+                               sheet.Add(part.draw(), part.frame.empty() ? address.substr(3) : part.frame);
+                           }
+                           return sheet.Drawn();
+                         }});
+  return overviews;
+}
+
+}  // namespace content
