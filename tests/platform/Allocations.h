@@ -1,4 +1,4 @@
-// How often this thread has taken memory with `new`.
+// How often this thread has taken memory.
 #pragma once
 
 #include <cstddef>

@@ -1,5 +1,7 @@
 #include "platform/display/Touches.h"
 
+#include "platform/native/NativeStage.h"
+
 namespace platform {
 
 static bool Contains(const std::vector<Ref<DisplayObject>>& chain, const DisplayObject& object) {
@@ -109,6 +111,9 @@ void Touches::Tell(Chain left, const Chain& chain) {
   if (hearers.empty()) return;
 
   const auto goesOn = [&] { return !event.isStopped(); };
+  for (const Ref<DisplayObject>& object : hearers)
+    if (object->useHandCursor())
+      NativeStage::Current()->window().setPointer(event.touchOn(*object) ? "button" : "auto");
   onTouch.dispatchWhile(goesOn, event);
   for (const Ref<DisplayObject>& object : hearers)
     if (goesOn() && !object->isDisposed() && object->stage()) object->onTouch.dispatchWhile(goesOn, event);

@@ -2,6 +2,7 @@
 
 #include "platform/display/Quad.h"
 #include "platform/display/Touches.h"
+#include "platform/native/NativeStage.h"
 
 using namespace platform;
 
@@ -50,6 +51,15 @@ TEST_F(TouchTest, AHoveringMouseTellsWhomItLeaves) {
   EXPECT_EQ("left:gone right:hover panel:hover stage:hover ", Heard());
   touches.leave();
   EXPECT_EQ("right:gone panel:gone stage:gone ", Heard());
+}
+
+TEST_F(TouchTest, TheMouseShowsAHandWhereItCanPress) {
+  left->setUseHandCursor(true);
+  const Window& window = NativeStage::Current()->window();
+  touches.move(Touches::kMouse, {5, 5});
+  EXPECT_EQ("button", window.pointer());
+  touches.move(Touches::kMouse, {15, 5});
+  EXPECT_EQ("auto", window.pointer());
 }
 
 TEST_F(TouchTest, AStillMouseNoticesThatTheDisplayChanged) {
