@@ -3,6 +3,7 @@
 #include "base/IDataSource.h"
 #include "base/NotImplementedError.h"
 #include "ui/AddedWatcher.h"
+#include "ui/BitmapTextRenderer.h"
 #include "ui/ValidationQueue.h"
 
 namespace ui {
@@ -178,6 +179,13 @@ void UIControl::SetDataSource(Ref<base::IDataSource> source) {
   if (fDataSource) fDataSource->RemoveBindTarget(*this);
   fDataSource = std::move(source);
   if (fDataSource) InitBind();
+}
+
+UIControl::TextRendererFactory& UIControl::DefaultTextRendererFactory() {
+  struct Statics {
+    TextRendererFactory factory = [] { return Make<BitmapTextRenderer>(); };
+  };
+  return Context::Of<Statics>().factory;
 }
 
 void UIControl::InitBind() { throw base::NotImplementedError("Override InitBind in subclass"); }

@@ -22,6 +22,7 @@ using core::SystemCore;
 using platform::Container, platform::DisplayObject, platform::Point, platform::Rect, platform::Sprite;
 
 class AddedWatcher;
+class ITextRenderer;
 
 class UIControl : public Container, public ILayoutDisplayObject {
  public:
@@ -85,6 +86,10 @@ class UIControl : public Container, public ILayoutDisplayObject {
   // A value that the control shows and follows; see InitBind().
   const Ref<base::IDataSource>& DataSource() const { return fDataSource; }
   void SetDataSource(Ref<base::IDataSource> source);
+
+  // Makes the text of a control that has no factory of its own.
+  using TextRendererFactory = std::function<Ref<ITextRenderer>()>;
+  static TextRendererFactory& DefaultTextRendererFactory();
 
   Signal<UIControl&> OnInitialize, OnResize;
   Var UserData;  // the owner's own

@@ -42,6 +42,12 @@ std::u16string Utf16(std::string_view text) {
   return units;
 }
 
+std::u32string Characters(std::string_view text) {
+  std::u32string characters;
+  for (size_t at = 0; at < text.size();) characters += NextCodePoint(text, at);
+  return characters;
+}
+
 std::string Utf8(std::u16string_view units) {
   std::string text;
   text.reserve(units.size());

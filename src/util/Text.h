@@ -19,6 +19,7 @@ struct Literal : std::string_view {
 // Lone surrogates survive both ways; damaged UTF-8 reads as U+FFFD.
 std::u16string Utf16(std::string_view text);
 std::string Utf8(std::u16string_view units);
+std::u32string Characters(std::string_view text);  // whole code points
 
 void AppendUtf8(std::string& text, char32_t codePoint);
 // The code point at `at`, which moves behind it.

@@ -1,0 +1,101 @@
+#include "ui/BitmapTextRenderer.h"
+
+#include "platform/display/Image.h"
+#include "platform/display/Painter.h"
+
+namespace ui {
+
+void BitmapTextRenderer::Construct() {
+  ITextRenderer::Construct();
+  SetIsQuickHitAreaEnabled(true);
+}
+
+const Ref<BitmapTextFormat>& BitmapTextRenderer::Format() const {
+  return !IsEnabled() && fDisabledTF ? fDisabledTF : fTF;
+}
+
+TextBlock::Style BitmapTextRenderer::Style() const {
+  const BitmapTextFormat& format = *Format();
+  return {format.FontOf(fExplicitSize ? *fExplicitSize : format.Size), format.LetterSpacing};
+}
+
+double BitmapTextRenderer::Limit() const {
+  return std::isnan(ExplicitWidth()) ? MaxWidth() : ExplicitWidth();
+}
+
+double BitmapTextRenderer::Baseline() const { return Format() ? Style().font->Baseline() : 0; }
+
+Point BitmapTextRenderer::MeasureText() const {
+  if (!Format()) return {};
+  const TextBlock block(Characters(fText), Style(), fWordWrap ? Limit() : TextBlock::kEndless);
+  return {block.width(), block.height()};
+}
+
+std::u32string BitmapTextRenderer::Truncated(std::u32string text) const {
+  const TextBlock::Style style = Style();
+  if (std::isinf(MaxWidth()) || fWordWrap || text.find_first_of(U"\r\n") != text.npos ||
+      TextBlock(text, style).width() <= MaxWidth())
+    return text;
+  const std::u32string ending = Characters(fTruncationText);
+  const double room = MaxWidth() - TextBlock(ending, style).width();
+  double end = 0;
+  size_t kept = 0;
+  for (; kept < text.size(); ++kept) {
+    const BitmapGlyph* glyph = style.font->Glyph(text[kept]);
+    if (glyph) end += glyph->xAdvance + style.letterSpacing;
+    if (end > room) break;
+  }
+  return text.substr(0, kept) + ending;
+}
+
+void BitmapTextRenderer::Draw() {
+  fQuads.clear();
+  Changed();
+  const Ref<BitmapTextFormat>& format = Format();
+  if (!format) {
+    SetSizeInternal(0, 0, false);
+    return;
+  }
+  const TextBlock::Style style = Style();
+  const double limit = Limit();
+  TextBlock block(Truncated(Characters(fText)), style, fWordWrap ? limit : TextBlock::kEndless);
+  const double part = format->Align == "center" ? 0.5 : format->Align == "right" ? 1 : 0;
+  if (part > 0) block.Align(part, std::isinf(limit) ? block.width() : limit);
+  SetSizeInternal(block.width(), block.height(), false);
+
+  fColour = fExplicitColor.value_or(format->Color);
+  const auto place = [&](double at) { return float(fSnapToPixels ? RoundHalfUp(at) : at); };
+  for (const auto& [glyph, x, y] : block.glyphs()) {
+    if (!glyph->texture) continue;
+    platform::TexturePiece piece = glyph->texture->piece();
+    const float left = place(x + glyph->xOffset), top = place(y + glyph->yOffset);
+    piece.left = left;
+    piece.top = top;
+    piece.right = left + float(glyph->texture->width());
+    piece.bottom = top + float(glyph->texture->height());
+    fQuads.push_back({glyph->texture, piece});
+  }
+}
+
+void BitmapTextRenderer::render(platform::Painter& painter) {
+  ITextRenderer::render(painter);
+  if (fSnapToPixels) painter.snapToPixels();
+  const bool isSmooth = platform::TextureSmoothing::IsSmooth(fSmoothing);
+  for (const Quad& quad : fQuads) painter.quad(*quad.texture, quad.piece, {fColour, 1, isSmooth});
+}
+
+const Properties& BitmapTextRenderer::Table() const {
+  using R = BitmapTextRenderer;
+  static const Properties t = Extend(
+      ITextRenderer::Table(), {Prop("Text", &R::Text, &R::SetText), Prop("TF", &R::TF, &R::SetTF),
+                               Prop("DisabledTextFormat", &R::DisabledTextFormat, &R::SetDisabledTextFormat),
+                               Prop("ExplicitColor", &R::ExplicitColor, &R::SetExplicitColor),
+                               Prop("ExplicitSize", &R::ExplicitSize, &R::SetExplicitSize),
+                               Prop("WordWrap", &R::WordWrap, &R::SetWordWrap),
+                               Prop("TruncationText", &R::TruncationText, &R::SetTruncationText),
+                               Prop("Smoothing", &R::Smoothing, &R::SetSmoothing),
+                               Prop("SnapToPixels", &R::SnapToPixels, &R::SetSnapToPixels)});
+  return t;
+}
+
+}  // namespace ui

@@ -1,0 +1,72 @@
+// A text. Without a width of its own it is as wide as its widest line.
+//
+// Lines end at line feeds, and with WordWrap before the word that would pass the explicit width or MaxWidth.
+// A single line that is wider than MaxWidth is cut and ends in TruncationText.
+#pragma once
+
+#include "ui/BitmapTextFormat.h"
+#include "ui/ITextRenderer.h"
+#include "ui/TextBlock.h"
+
+namespace ui {
+
+class BitmapTextRenderer : public ITextRenderer {
+ public:
+  const std::string& Text() const override { return fText; }
+  void SetText(const std::string& text) override { Change(fText, text, "data"); }
+  double Baseline() const override;
+  Point MeasureText() const override;
+
+  const Ref<BitmapTextFormat>& TF() const { return fTF; }  // none: nothing is drawn
+  void SetTF(const Ref<BitmapTextFormat>& format) { Change(fTF, format, "styles"); }
+  const Ref<BitmapTextFormat>& DisabledTextFormat() const { return fDisabledTF; }
+  void SetDisabledTextFormat(const Ref<BitmapTextFormat>& format) { Change(fDisabledTF, format, "styles"); }
+  std::optional<uint32_t> ExplicitColor() const { return fExplicitColor; }  // instead of the format's
+  void SetExplicitColor(std::optional<uint32_t> rgb) { Change(fExplicitColor, rgb, "styles"); }
+  std::optional<int> ExplicitSize() const { return fExplicitSize; }  // instead of the format's
+  void SetExplicitSize(std::optional<int> size) { Change(fExplicitSize, size, "styles"); }
+
+  bool WordWrap() const { return fWordWrap; }
+  void SetWordWrap(bool value) { Change(fWordWrap, value, "styles"); }
+  const std::string& TruncationText() const { return fTruncationText; }
+  void SetTruncationText(const std::string& text) { Change(fTruncationText, text, "data"); }
+
+  const std::string& Smoothing() const { return fSmoothing; }
+  void SetSmoothing(const std::string& name) { Change(fSmoothing, name, "styles"); }
+  bool SnapToPixels() const { return fSnapToPixels; }
+  void SetSnapToPixels(bool value) { Change(fSnapToPixels, value, "styles"); }
+
+  void Construct() override;
+  void render(platform::Painter& painter) override;
+  const Properties& Table() const override;
+
+ protected:
+  void Draw() override;
+
+ private:
+  template <class T>
+  void Change(T& field, const T& value, Literal flag) {
+    if (field == value) return;
+    field = value;
+    Invalidate(flag);
+  }
+  const Ref<BitmapTextFormat>& Format() const;
+  TextBlock::Style Style() const;
+  double Limit() const;  // of a line
+  std::u32string Truncated(std::u32string text) const;
+
+  std::string fText, fTruncationText = "...", fSmoothing = "bilinear";
+  Ref<BitmapTextFormat> fTF, fDisabledTF;
+  std::optional<uint32_t> fExplicitColor;
+  std::optional<int> fExplicitSize;
+  bool fWordWrap = false, fSnapToPixels = true;
+
+  struct Quad {
+    Ref<platform::Texture> texture;
+    platform::TexturePiece piece;
+  };
+  std::vector<Quad> fQuads;
+  uint32_t fColour = 0;
+};
+
+}  // namespace ui
