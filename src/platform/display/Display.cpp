@@ -15,12 +15,17 @@ void Display::start(const Rect& viewPort, RootFactory makeRoot, bool isMultiTouc
   fTouches->setKind({Device::Current().isInPage, isMultiTouch});
   fTicks = Runtime::Current().onTick.add([this] { fTouches->refresh(); });
   Runtime::Current().post([this, makeRoot = std::move(makeRoot)] {
-    const Ref<Gpu>& gpu = Painter::Current().gpu();
-    onContextCreated.dispatch(gpu ? gpu->description() : "none");
+    TellOfContext();
+    fGpus = Painter::Current().onGpu.add([this] { TellOfContext(); });
     const Ref<DisplayObject> root = makeRoot();
     fStage->addChildAt(root, 0);
     onRootCreated.dispatch(*root);
   });
+}
+
+void Display::TellOfContext() {
+  const Ref<Gpu>& gpu = Painter::Current().gpu();
+  onContextCreated.dispatch(gpu ? gpu->description() : "none");
 }
 
 void Display::setViewPort(const Rect& viewPort) {

@@ -44,13 +44,14 @@ class Display {
   const Frame& lastFrame() const { return fFrame; }
 
  private:
+  void TellOfContext();
   void DrawStages();
   uint32_t Background() const;
 
   Ref<Stage> fStage;
   Ref<Touches> fTouches;
   Rect fViewPort;
-  Connection fTicks;
+  Connection fTicks, fGpus;
   uint64_t fDrawn = 0;  // the changes that the last picture showed
   Frame fFrame;
 };

@@ -46,7 +46,7 @@ Touch* Touches::Find(int id) {
 
 void Touches::press(int id, const Point& at) {
   for (const Touch& other : fTouches)
-    if (other.isDown() && (!fKind.isMulti || other.id == id)) return;
+    if (other.isDown() && !fKind.isMulti && other.id != id) return;  // of the same one, a release was lost
   Change(id, TouchPhase::BEGAN, at);
 }
 

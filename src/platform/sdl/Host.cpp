@@ -16,9 +16,10 @@ static void Check(bool isGood, const char* what) {
 }
 
 bool Host::hasScreen() {
-  const bool isGood = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
-  if (isGood) SDL_QuitSubSystem(SDL_INIT_VIDEO);
-  return isGood;
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
+  const std::string driver = SDL_GetCurrentVideoDriver();
+  SDL_QuitSubSystem(SDL_INIT_VIDEO);
+  return driver != "offscreen" && driver != "dummy";  // what SDL takes where there is nothing
 }
 
 Host::Host(const Options& options) : fOptions(options) {

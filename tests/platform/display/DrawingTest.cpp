@@ -186,7 +186,10 @@ TEST_F(DrawingTest, ALostGpuGetsItsPicturesAgain) {
   root->addChild(Make<Image>(Make<Texture>(Bitmap(5, 5, 0xFFFF0000))));
   EXPECT_EQ(0xFFFF0000, Pixel(0, 0));
   EXPECT_EQ(0xFFFFFFFF, Pixel(10, 0));
+  int contexts = 0;
+  Connection created = Display::Current().onContextCreated.add([&] { ++contexts; });
   host.restoreGraphics();
+  EXPECT_EQ(1, contexts);
   EXPECT_EQ(0xFFFF0000, Pixel(0, 0));
   EXPECT_EQ(0xFF0000FF, Pixel(10, 0));
 }
@@ -198,7 +201,10 @@ TEST_F(DrawingTest, ATextureTakesNewPixelsInPlaces) {
   EXPECT_EQ(0xFF00FF00, Pixel(0, 0));
   texture->upload(Bitmap(2, 2, 0xFF0000FF), 3, 3);
   EXPECT_EQ(0xFF0000FF, Pixel(3, 3));
+  int contexts = 0;
+  Connection created = Display::Current().onContextCreated.add([&] { ++contexts; });
   host.restoreGraphics();
+  EXPECT_EQ(1, contexts);
   EXPECT_EQ(0xFF00FF00, Pixel(0, 0));
   EXPECT_EQ(0xFF0000FF, Pixel(4, 4));
   EXPECT_EQ(0xFFFF0000, Pixel(2, 2));

@@ -84,6 +84,13 @@ TEST_F(TouchTest, AStoppedEventReachesNobodyFurther) {
   EXPECT_EQ("left:began ", Heard());
 }
 
+TEST_F(TouchTest, ALostReleaseBlocksNothing) {
+  touches.press(Touches::kMouse, {5, 5});
+  Heard();
+  touches.press(Touches::kMouse, {15, 5});
+  EXPECT_EQ("left:gone right:began panel:began stage:began ", Heard());
+}
+
 TEST_F(TouchTest, OneTouchOnlyUnlessSeveralAreWanted) {
   touches.press(1, {5, 5});
   touches.press(2, {15, 5});
