@@ -129,7 +129,7 @@ void Container::flatten() {
 void Container::render(Painter& painter) {
   if (fClipRect) painter.clip(*fClipRect);
   if (painter.isClippedAway()) return;
-  for (const Ref<DisplayObject>& child : fChildren) painter.draw(*child);
+  for (size_t i = 0; i < fChildren.size(); ++i) painter.draw(*fChildren[i]);  // drawing may add some
 }
 
 void Stage::resize(double width, double height) {

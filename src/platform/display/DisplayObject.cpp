@@ -7,22 +7,25 @@ namespace platform {
 
 DisplayObject::~DisplayObject() = default;
 
-static double Measure(double natural, double wanted) { return natural != 0 ? wanted / natural : 1; }
-
 double DisplayObject::width() const { return bounds().width; }
 double DisplayObject::height() const { return bounds().height; }
 void DisplayObject::setWidth(double value) {
-  setScaleX(1);
-  setScaleX(Measure(DisplayObject::width(), value));
+  const double former = std::exchange(fScaleX, 1);
+  const double natural = DisplayObject::width();
+  fScaleX = former;
+  setScaleX(natural != 0 ? value / natural : 1);
 }
 void DisplayObject::setHeight(double value) {
-  setScaleY(1);
-  setScaleY(Measure(DisplayObject::height(), value));
+  const double former = std::exchange(fScaleY, 1);
+  const double natural = DisplayObject::height();
+  fScaleY = former;
+  setScaleY(natural != 0 ? value / natural : 1);
 }
 
 void DisplayObject::setAlpha(double value) {
-  fAlpha = float(std::clamp(value, 0.0, 1.0));
-  Changed();
+  const float alpha = float(std::clamp(value, 0.0, 1.0));
+  if (fAlpha != alpha) Changed();
+  fAlpha = alpha;
 }
 
 void DisplayObject::setVisible(bool value) {
@@ -31,8 +34,8 @@ void DisplayObject::setVisible(bool value) {
 }
 
 void DisplayObject::setBlendMode(BlendMode value) {
+  if (fBlendMode != value) Changed();
   fBlendMode = value;
-  Changed();
 }
 
 void DisplayObject::setFilter(Ref<Filter> value) {

@@ -27,6 +27,7 @@ struct DrawingTest : testing::Test {
 
   Host host{{.width = 40, .height = 30, .isOffscreen = true, .canLoseGraphics = true}};
   Ref<Sprite> root = Make<Sprite>();
+  Context* first = &Context::Current();
 };
 
 TEST_F(DrawingTest, PicturesStandWhereTheirPixelsAre) {
@@ -253,4 +254,22 @@ TEST_F(DrawingTest, WithoutSaturationOnlyGreyIsLeft) {
   const uint32_t grey = picture->pixel(0, 0) & 255;
   EXPECT_EQ(0xFF000000 | grey * 0x010101, picture->pixel(0, 0));
   EXPECT_EQ(0xFFFF8000, picture->pixel(10, 0));
+}
+
+TEST_F(DrawingTest, TwoPlayersOfAProcessHaveTheirOwnPictures) {
+  Add({0, 0, 40, 30}, 0xFF0000);
+  Context second;
+  {
+    Context::Use turn(second);
+    Host other({.width = 20, .height = 20, .isOffscreen = true});
+    Display::Current().start({0, 0, 20, 20}, [] { return Make<Quad>(20, 20, 0x0000FF); });
+    Runtime::Current().advance(20);
+    EXPECT_EQ(0xFF0000FF, Pixel(5, 5));
+    {
+      Context::Use back(*first);
+      EXPECT_EQ(0xFFFF0000, Pixel(5, 5));
+    }
+    EXPECT_EQ(0xFF0000FF, Pixel(5, 5));
+  }
+  EXPECT_EQ(0xFFFF0000, Pixel(5, 5));
 }
