@@ -1,40 +1,9 @@
 #include "base/BitReader.h"
 
 #include "base/BitVector.h"
+#include "platform/data/Encoding.h"
 
 namespace base {
-
-static int HexDigits(std::string_view text, size_t at, size_t count) {
-  int value = 0;
-  if (at + count > text.size()) return -1;
-  for (const char c : text.substr(at, count)) {
-    const char letter = char(c | 0x20);
-    const int digit = c >= '0' && c <= '9'             ? c - '0'
-                      : letter >= 'a' && letter <= 'f' ? letter - 'a' + 10
-                                                       : -1;
-    if (digit < 0) return -1;
-    value = value << 4 | digit;
-  }
-  return value;
-}
-
-static std::string Unescaped(std::string_view text) {
-  std::u16string units;
-  units.reserve(text.size());
-  for (size_t i = 0; i < text.size(); ++i) {
-    int unit = uint8_t(text[i]);
-    if (unit == '%') {
-      const bool isWide = i + 1 < text.size() && text[i + 1] == 'u';
-      const int named = isWide ? HexDigits(text, i + 2, 4) : HexDigits(text, i + 1, 2);
-      if (named >= 0) {
-        unit = named;
-        i += isWide ? 5 : 2;
-      }
-    }
-    units += unit == '+' ? u' ' : char16_t(unit);
-  }
-  return Utf8(units);
-}
 
 template <class Format>
 std::optional<std::string> BitReader<Format>::GetString() {
@@ -45,7 +14,10 @@ std::optional<std::string> BitReader<Format>::GetString() {
   std::string text(size_t(length), 0);
   fBits.TakeBytes(text.data(), length);
   const auto isPlain = [](char c) { return c != '%' && c != '+' && uint8_t(c) < 0x80; };
-  return std::all_of(text.begin(), text.end(), isPlain) ? text : Unescaped(text);
+  if (std::all_of(text.begin(), text.end(), isPlain)) return text;
+  text = platform::PercentUnescaped(text);
+  std::replace(text.begin(), text.end(), '+', ' ');
+  return text;
 }
 
 template <class Format>

@@ -1,38 +1,17 @@
 #include "base/BitWriter.h"
 
 #include "base/BitVector.h"
+#include "platform/data/Encoding.h"
 
 namespace base {
-
-static bool IsPlain(char16_t c) {
-  return (c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= '@' && c <= 'Z') || c == '*' || c == '_' ||
-         (c >= '+' && c <= '/' && c != ',');
-}
-
-// "%E9" for what isn't plain, "%u20AC" from 256 up, so that every text travels in ASCII.
-static std::string Escaped(std::string_view text) {
-  constexpr char digits[] = "0123456789ABCDEF";
-  std::string escaped;
-  escaped.reserve(text.size() + 16);
-  for (const char16_t unit : Utf16(text)) {
-    if (IsPlain(unit)) {
-      escaped += char(unit);
-      continue;
-    }
-    escaped += unit < 256 ? "%" : "%u";
-    for (int shift = unit < 256 ? 4 : 12; shift >= 0; shift -= 4) escaped += digits[unit >> shift & 15];
-  }
-  return escaped;
-}
 
 template <class Format>
 void BitWriter<Format>::AddString(std::optional<std::string_view> text) {
   if (!text) return AddNull(1 << 24 | 3, 25);
-  std::string escaped;
-  if (!std::all_of(text->begin(), text->end(), [](char c) { return IsPlain(uint8_t(c)); })) {
-    escaped = Escaped(*text);
-    text = escaped;
-  }
+  const bool isPlain =
+      std::all_of(text->begin(), text->end(), [](char c) { return std::isalnum(uint8_t(c)); });
+  const std::string escaped = isPlain ? "" : platform::PercentEscaped(*text);
+  if (!isPlain) text = escaped;
   if (text->size() + 3 >= 1 << 24) throw std::out_of_range("The text is too long for a record");
   fBits.Put(text->size() + 3, 25);
   fBits.PutBytes(*text);

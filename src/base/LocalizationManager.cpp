@@ -1,0 +1,89 @@
+#include "base/LocalizationManager.h"
+
+#include "base/BitVector.h"
+
+namespace base {
+
+using Tokens = std::map<std::string, std::string>;
+
+struct Languages {
+  std::map<std::string, Tokens> all;
+  std::string language = LocalizationManager::DEFAULT_LANGUAGE;
+  Tokens* tokens = &all[language];
+  std::string characters;
+  std::optional<std::string> pictureSuffix;
+
+  void Use(const std::string& name) {
+    language = name;
+    tokens = &all[name];
+  }
+};
+static Languages& State() { return Context::Of<Languages>(); }
+
+constexpr std::pair<Literal, Literal> kCharacters[] = {
+    {"ru_RU", "абвгдеёжзийклмнопрстуфхцчшщъыьэюяАБВГДЕЁЖЗИЙКЛМНОПРСТУФХЦЧШЩЭЮЯЬ«»Ы"},
+    {"es_ES", "ÁáÉéÍíÑñÓóÚúÜü¿¡"}};
+
+std::string Lang(const std::string& token) {
+  const Tokens& tokens = *State().tokens;
+  const auto found = tokens.find(token);
+  return found == tokens.end() ? token : found->second;
+}
+
+void LocalizationManager::SetLanguage(const std::string& language) {
+  State().Use(language);
+  std::string& characters = State().characters;
+  for (const auto& [name, own] : kCharacters)
+    if (name == language && characters.find(own) == std::string::npos) characters += own;
+}
+
+const std::string& LocalizationManager::Language() { return State().language; }
+const std::string& LocalizationManager::Characters() { return State().characters; }
+
+void LocalizationManager::RegisterToken(const std::string& token, const std::string& text) {
+  (*State().tokens)[token] = text;
+}
+
+void LocalizationManager::RegisterBundle(const Bundle& bundle, const std::string& prefix,
+                                         const std::string& suffix) {
+  for (const auto& [key, text] : bundle) {
+    const std::string token = prefix + key + suffix;
+    const auto [present, isNew] = State().tokens->try_emplace(token, text);
+    if (isNew) continue;
+    Log::Warn("Duplicate token found in localization manager, Token=" + token + " Values=" + present->second +
+              ", " + text);
+    present->second = text;
+  }
+}
+
+static void ReadPack(BitVector::Reader in) {
+  for (int languages = in.GetInt().value_or(0); languages > 0; --languages) {
+    State().Use(in.GetString().value_or(""));
+    in.GetString();
+    for (int bundles = in.GetInt().value_or(0); bundles > 0; --bundles) {
+      const std::string prefix = in.GetString().value_or(""), suffix = in.GetString().value_or("");
+      in.GetInt();
+      const auto bundle = in.GetHash<std::string, std::string>();
+      if (bundle) LocalizationManager::RegisterBundle(*bundle, prefix, suffix);
+    }
+  }
+}
+
+void LocalizationManager::RegisterLangBinary(const Bytes& pack) {
+  const std::string former = Language();
+  try {
+    ReadPack(BitVector::Reader(pack));
+  } catch (...) {
+    State().Use(former);
+    throw;
+  }
+  State().Use(former);
+}
+
+std::string LocalizationManager::GetGfxId(const std::string& id) {
+  std::optional<std::string>& suffix = State().pictureSuffix;
+  if (!suffix) suffix = UseMultilingualFont() ? "_" + Language().substr(0, Language().find('_')) : "";
+  return id + *suffix;
+}
+
+}  // namespace base

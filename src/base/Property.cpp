@@ -1,0 +1,70 @@
+#include "base/Property.h"
+
+namespace base {
+
+static Var Member(const Var& object, const std::string& name) {
+  if (IsNull(object)) throw NullError("null has no property " + name);
+  if (std::holds_alternative<Ref<Vars>>(object)) return Item(object, size_t(LeadingInt(name)));
+  return Field(object, name);
+}
+
+static void SetMember(const Var& object, const std::string& name, const Var& value) {
+  if (IsNull(object)) throw NullError("null has no property " + name);
+  if (const Ref<Bag>* bag = std::get_if<Ref<Bag>>(&object)) return Put(**bag, name, value);
+  if (const Ref<Vars>* list = std::get_if<Ref<Vars>>(&object)) {
+    (*list)->at(size_t(LeadingInt(name))) = value;
+    return;
+  }
+  const Ref<Object>* owner = std::get_if<Ref<Object>>(&object);
+  if (!owner || !SetProperty(**owner, name, value))
+    throw std::invalid_argument("Cannot set " + name + " of " + ToText(object));
+}
+
+Property::Property(std::string path) : fName(std::move(path)) {
+  constexpr std::string_view cuts = ".|[(*)]";
+  for (size_t from = 0; (from = fName.find_first_not_of(cuts, from)) != std::string::npos;) {
+    const size_t to = std::min(fName.find_first_of(cuts, from), fName.size());
+    fSteps.push_back(fName.substr(from, to - from));
+    from = to;
+  }
+  if (fSteps.empty()) fSteps.push_back(fName);
+}
+
+using PropertyCache = std::map<std::string, Ref<Property>>;
+
+Ref<Property> Property::Of(const std::string& path) {
+  Ref<Property>& property = Context::Of<PropertyCache>()[path];
+  if (!property) property = Make<Property>(path);
+  return property;
+}
+
+void Property::ClearCache() { Context::Of<PropertyCache>().clear(); }
+
+Var Property::GetValue(const Var& object) const {
+  if (IsNull(object)) return nullptr;
+  Var value = object;
+  for (const std::string& name : fSteps) value = Member(value, name);
+  return value;
+}
+
+void Property::Set(const Var& object, size_t step, const Var& value) const {
+  const std::string& name = fSteps[step];
+  if (step + 1 == fSteps.size()) return SetMember(object, name, value);
+  const Var child = Member(object, name);
+  Set(child, step + 1, value);
+  try {
+    SetMember(object, name, child);
+  } catch (const std::exception&) {  // one that can only be read was no copy
+  }
+}
+
+void Property::DeleteValue(const Var& object) const {
+  Var owner = object;
+  for (size_t step = 0; step + 1 < fSteps.size(); ++step) owner = Member(owner, fSteps[step]);
+  if (const Ref<Bag>* bag = std::get_if<Ref<Bag>>(&owner))
+    std::erase_if(**bag, [&](const auto& entry) { return entry.first == fSteps.back(); });
+  else
+    SetMember(owner, fSteps.back(), nullptr);
+}
+
+}  // namespace base
