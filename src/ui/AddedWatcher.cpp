@@ -1,9 +1,14 @@
 #include "ui/AddedWatcher.h"
 
+#include "ui/UIRequirementManager.h"
+
 namespace ui {
 
 void AddedWatcher::Construct() {
-  Keep(fRoot.lock()->onAdded.add([this](DisplayObject& added) { AddObject(added); }));
+  Keep(fRoot.lock()->onAdded.add([this](DisplayObject& added) {
+    AddObject(added);
+    if (UIControl* control = dynamic_cast<UIControl*>(&added)) UIRequirementManager::Check(*control);
+  }));
 }
 
 void AddedWatcher::SetInitializer(std::type_index type, const std::string& styleName,

@@ -4,6 +4,7 @@
 #include "base/NotImplementedError.h"
 #include "ui/AddedWatcher.h"
 #include "ui/BitmapTextRenderer.h"
+#include "ui/UIRequirementManager.h"
 #include "ui/ValidationQueue.h"
 
 namespace ui {
@@ -174,6 +175,8 @@ void UIControl::SetIncludeInLayout(bool value) {
   fIncludeInLayout = value;
   OnLayoutDataChange.dispatch(*this);
 }
+
+void UIControl::Require(Literal requirement) { UIRequirementManager::Add(*this, requirement); }
 
 void UIControl::SetDataSource(Ref<base::IDataSource> source) {
   if (fDataSource) fDataSource->RemoveBindTarget(*this);

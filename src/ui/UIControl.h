@@ -112,6 +112,8 @@ class UIControl : public Container, public ILayoutDisplayObject {
   double ExplicitWidth() const { return fExplicitWidth; }
   double ExplicitHeight() const { return fExplicitHeight; }
 
+  void Require(Literal requirement);  // see UIRequirementManager
+
   static int Scaled(double value) { return SystemCore::Scaled(value); }
 
  private:
