@@ -1,0 +1,211 @@
+// The drawing rules for boxes, bars and the pieces of panels.
+#include "content/draw/Easel.h"
+
+namespace content {
+
+namespace {
+
+void DrawBox(const Easel& easel) {
+  Clay clay = easel.Material(easel.wish.first);
+  clay.soft = 2.5;
+  easel.Draw(shape::RoundBox(easel.Body(), easel.wish.Number("radius", 7)), clay);
+}
+
+// A tab hangs together with the panel below it: no lower edge.
+void DrawTab(const Easel& easel) {
+  Clay clay = easel.Material(easel.wish.first);
+  clay.shadow = 0;
+  easel.Draw(shape::RoundBox({0, 1, easel.w, easel.h + 20}, 11), clay);
+}
+
+void DrawPill(const Easel& easel) {
+  const double margin = easel.wish.Number("margin", 0);
+  const Box body = easel.Body(2).Inset(margin);
+  Clay clay = easel.Material(easel.wish.first);
+  clay.soft = std::clamp(body.h / 8, 2.5, 6.0);
+  clay.sheen = easel.IsDown() ? 0.05 : 0.14;
+  clay.gloss = easel.IsDown() || easel.State() == "disabled" ? 0 : 0.16;
+  clay.shadow = easel.IsDown() ? 0.5 : 1.2;
+  easel.Draw(shape::RoundBox(body, body.h / 2), clay);
+}
+
+// A field pressed into what it lies on.
+void DrawPanel(const Easel& easel) {
+  Clay clay = easel.Material(easel.wish.first);
+  clay.light = -0.35;
+  clay.soft = 3;
+  clay.shadow = 0;
+  easel.Draw(shape::RoundBox({0, 0, easel.w, easel.h}, easel.wish.Number("radius", 8)), clay);
+}
+
+// The window of a popup: an orange frame around the paper.
+void DrawForm(const Easel& easel) {
+  const double radius = easel.wish.Number("radius", 8);
+  Clay frame = easel.painter.Material("orange");
+  frame.shadow = 0;
+  frame.soft = 2;
+  easel.Draw(shape::RoundBox({0, 0, easel.w, easel.h}, radius), frame);
+  Clay paper = easel.Material(easel.wish.first);
+  paper.rim = frame.rim.Mixed(frame.fill, 0.5f);
+  paper.rimWidth = 1;
+  paper.light = 0;
+  paper.shadow = 0;
+  easel.Draw(shape::RoundBox(Box{0, 0, easel.w, easel.h}.Inset(4), std::max(2.0, radius - 3)), paper);
+}
+
+// The ground of shop tiles: paper that darkens a little toward its edge.
+void DrawTile(const Easel& easel) {
+  Clay clay = easel.Material(easel.State() == "hover" ? "paper" : "cream");
+  if (easel.State() == "down") clay = easel.painter.Material("sand");
+  clay.rim = easel.painter
+                 .Material(easel.State() == "hover"      ? "orange"
+                           : easel.State() == "disabled" ? "grey"
+                                                         : "paper")
+                 .rim;
+  clay.soft = 9;
+  clay.light = 0.3;
+  clay.shadow = 0;
+  easel.Draw(shape::RoundBox({0, 0, easel.w, easel.h}, easel.wish.Number("radius", 12)), clay);
+}
+
+void DrawRibbon(const Easel& easel) {
+  Clay clay = easel.Material(easel.wish.first);
+  clay.soft = 2;
+  easel.Draw(shape::RoundBox(easel.Body(), 4), clay);
+}
+
+// Pieces of a frame that are laid side by side along the lower edge of a panel.
+void DrawFrame(const Easel& easel) {
+  Clay clay = easel.Material(easel.wish.first == "bg" ? "apricot" : "cream");
+  clay.rim = easel.painter.Material("cream").rim;
+  clay.shadow = 0;
+  clay.soft = 2.5;
+  const std::string side = easel.wish.Text("side");
+  Box box{0, 0, easel.w, easel.h};
+  if (!side.empty()) {
+    box.y -= 20, box.h += 20;
+    if (side != "left") box.x -= 20, box.w += 20;
+    if (side != "right") box.w += 20;
+  }
+  easel.Draw(shape::RoundBox(box, 9), clay);
+}
+
+void DrawKnob(const Easel& easel) {
+  Clay clay = easel.Material(easel.wish.first);
+  clay.shadow = 0;
+  clay.soft = 2;
+  easel.Draw(shape::RoundBox({0, 0, easel.w, easel.h}, easel.w / 2), clay);
+}
+
+// A groove that is open toward its other half.
+void DrawTrack(const Easel& easel) {
+  Clay clay = easel.painter.Material("apricot");
+  clay.light = -0.4;
+  clay.shadow = 0;
+  const std::string end = easel.wish.Text("ends");
+  Box box{0, 0, easel.w, easel.h};
+  if (end == "left") box.w += 20;
+  if (end == "right") box.x -= 20, box.w += 20;
+  if (end == "top") box.h += 20;
+  if (end == "bottom") box.y -= 20, box.h += 20;
+  easel.Draw(shape::RoundBox(box, 6.5), clay);
+}
+
+void DrawTitle(const Easel& easel) {
+  Clay clay = easel.Material(easel.wish.first);
+  clay.soft = 4;
+  clay.sheen = 0.2;
+  easel.Draw(shape::RoundBox(easel.Body(2), 10), clay);
+}
+
+void DrawGroove(const Easel& easel) {
+  Clay clay = easel.painter.Material("track");
+  clay.light = -0.5;
+  clay.shadow = 0;
+  clay.soft = std::max(2.0, easel.h / 10);
+  easel.Draw(shape::RoundBox({0, 0, easel.w, easel.h}, std::min(easel.h / 2, 24.0)), clay);
+}
+
+void DrawFilling(const Easel& easel) {
+  Clay clay = easel.painter.Material(easel.wish.first);
+  clay.fill = clay.fill.Mixed(clay.rim, 0.18f);
+  clay.shadow = 0;
+  clay.sheen = 0.35;
+  clay.soft = std::max(2.0, easel.h / 10);
+  const double inset = easel.h > 20 ? 4 : 1.5;
+  easel.Draw(shape::RoundBox({inset, inset, easel.w - 2 * inset, easel.h - 2 * inset}, easel.h / 2 - inset),
+             clay);
+}
+
+// The strip at the top of the screen, with a scalloped lower edge like an awning.
+void DrawHeader(const Easel& easel) {
+  Clay clay = easel.painter.Material("orange");
+  clay.sheen = 0.18;
+  clay.shadow = 1.5;
+  easel.Draw(shape::RoundBox({-20, -20, easel.w + 40, easel.h + 15}, 4), clay);
+  Clay strip = easel.painter.Material("apricot");
+  strip.shadow = 0, strip.rimWidth = 0, strip.light = 0;
+  easel.Draw(shape::RoundBox({-20, easel.h - 11, easel.w + 40, 2.5}, 0), strip);
+}
+
+void DrawFooter(const Easel& easel) {
+  Clay clay = easel.painter.Material("orange");
+  clay.sheen = 0.15;
+  clay.shadow = 0;
+  const std::string side = easel.wish.Text("side");
+  Box box{0, 2, easel.w, easel.h + 30};
+  if (side != "left") box.x -= 40, box.w += 40;
+  if (side != "right") box.w += 40;
+  easel.Draw(shape::RoundBox(box, easel.wish.Number("corner", 22)), clay);
+}
+
+void DrawStone(const Easel& easel) {
+  static const std::map<std::string, std::string> likeness = {
+      {"bordaux", "pink"}, {"lightblue", "frost"}, {"purple", "violet"}};
+  const auto found = likeness.find(easel.wish.first);
+  Clay clay = easel.Material(found == likeness.end() ? easel.wish.first : found->second);
+  clay.sheen = 0.2;
+  easel.Draw(shape::RoundBox(easel.Body(3), 13), clay);
+}
+
+void DrawHollow(const Easel& easel) {
+  Clay clay = easel.painter.Material(easel.wish.first);
+  const double line = 7, radius = easel.wish.Number("radius", 12);
+  Shape shape = shape::RoundBox(Box{0, 0, easel.w, easel.h}.Inset(line / 2 + 1), radius);
+  shape.lineWidth = line;
+  easel.Draw(shape, clay);
+}
+
+void DrawStitch(const Easel& easel) {
+  Clay clay = easel.painter.Material("cream");
+  clay.fill = clay.rim;
+  clay.rimWidth = 0, clay.shadow = 0, clay.light = 0;
+  easel.Draw(shape::RoundBox({3, 1, easel.w - 6, 2}, 1), clay);
+}
+
+// The point of a speech bubble; its open side joins the bubble.
+void DrawBeak(const Easel& easel) {
+  Clay clay = easel.painter.Material("paper");
+  clay.shadow = 0;
+  clay.light = 0;
+  const std::string side = easel.wish.Text("side");
+  const double w = easel.w, h = easel.h, far = 12;
+  const std::map<std::string, std::vector<std::pair<double, double>>> points = {
+      {"top", {{1, h + far}, {w / 2, 1}, {w - 1, h + far}}},
+      {"bot", {{1, -far}, {w / 2, h - 1}, {w - 1, -far}}},
+      {"left", {{w + far, 1}, {1, h / 2}, {w + far, h - 1}}},
+      {"right", {{-far, 1}, {w - 1, h / 2}, {-far, h - 1}}}};
+  easel.Draw(shape::Polygon(points.at(side), 3), clay);
+}
+
+}  // namespace
+
+const Rules kBoxRules = {
+    {"box", DrawBox},         {"tab", DrawTab},       {"pill", DrawPill},     {"panel", DrawPanel},
+    {"form", DrawForm},       {"tile", DrawTile},     {"ribbon", DrawRibbon}, {"frame", DrawFrame},
+    {"knob", DrawKnob},       {"track", DrawTrack},   {"title", DrawTitle},   {"groove", DrawGroove},
+    {"filling", DrawFilling}, {"header", DrawHeader}, {"footer", DrawFooter}, {"stone", DrawStone},
+    {"hollow", DrawHollow},   {"stitch", DrawStitch}, {"beak", DrawBeak},
+};
+
+}  // namespace content
