@@ -102,9 +102,20 @@ class Checker {
     if (Amount(uses, Use::SHARED_LIMIT, Resource::NUMBER))
       Require(Amount(uses, Use::MOST_OWNED, Resource::BUILDINGS) > 0, *row,
               "a shared limit needs a limit of its own");
-    if (building->Id >= 18 && building->Id <= 21)
+    const bool isNursery = building->Id >= 18 && building->Id <= 21;
+    if (isNursery)
       Require(Amount(uses, Use::PLACES, Resource::HATCHING_PLACES) == building->Id - 17, *row,
               "this nursery has " + std::to_string(building->Id - 17) + " places to hatch");
+    const std::vector<int32_t> usual = {row->IdOf("move", "actions"), row->IdOf("rotate", "actions"),
+                                        row->IdOf("remove", "actions")};
+    if (!row->HasColumn("clearing"))
+      Require(building->ActionIds == std::vector(usual.begin(), usual.end() - (isNursery ? 1 : 0)), *row,
+              "the action bar knows move, rotate and remove, and a nursery cannot be removed");
+    if (building->BuildingCategoryId == kBreeding)
+      Require(Amount(uses, Use::PLACES, Resource::BREEDING_PLACES) == 1, *row,
+              "one pair breeds here at a time");
+    if (building->BuildingCategoryId == kFarms)
+      Require(Amount(uses, Use::PLACES, Resource::BAKING_PLACES) == 1, *row, "a bakery has one oven");
     constexpr int kCrystals = 4, kTemples = 6;
     if (building->DisplayOrder > 0)
       Require(building->BuildingCategoryId != kCrystals && building->BuildingCategoryId != kTemples, *row,

@@ -61,6 +61,8 @@ void Texts::Read(const std::string& path, Language& language, std::vector<std::s
       continue;
     }
     const std::string key(Trimmed(line.substr(0, equals)));
+    if (line.find('+') != std::string::npos)
+      fail("records cannot hold a plus sign: it comes back as a blank");
     if (!section->emplace(key, Unescaped(Trimmed(line.substr(equals + 1)))).second)
       fail("'" + key + "' has a text already");
   }

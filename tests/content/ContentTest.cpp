@@ -236,6 +236,7 @@ TEST(Content, AMistakeStopsTheBuild) {
       {"tables/palette.table", "FF8F45", "orange", "'orange' is no colour"},
       {"tables/frames.table", "icon-stiches", "icon-stitches", "asks for 'icon-stiches', which nobody draws"},
       {"texts/en_US.text", "retutn ", "return ", "asks for 'retutn-lb', which has no text"},
+      {"texts/en_US.text", "= Turn\n", "= Turn + turn\n", "cannot hold a plus sign"},
       {"texts/en_US.text", "again            = again", "again            = again\nagain = more",
        "'again' has a text already"},
   };
