@@ -4,6 +4,7 @@
 #include "base/NotImplementedError.h"
 #include "ui/AddedWatcher.h"
 #include "ui/BitmapTextRenderer.h"
+#include "ui/NativeTextEditor.h"
 #include "ui/UIRequirementManager.h"
 #include "ui/ValidationQueue.h"
 
@@ -184,11 +185,17 @@ void UIControl::SetDataSource(Ref<base::IDataSource> source) {
   if (fDataSource) InitBind();
 }
 
+namespace {
+struct Factories {
+  UIControl::TextRendererFactory text = [] { return Make<BitmapTextRenderer>(); };
+  UIControl::TextEditorFactory editor = [] { return Make<NativeTextEditor>(); };
+};
+}  // namespace
 UIControl::TextRendererFactory& UIControl::DefaultTextRendererFactory() {
-  struct Statics {
-    TextRendererFactory factory = [] { return Make<BitmapTextRenderer>(); };
-  };
-  return Context::Of<Statics>().factory;
+  return Context::Of<Factories>().text;
+}
+UIControl::TextEditorFactory& UIControl::DefaultTextEditorFactory() {
+  return Context::Of<Factories>().editor;
 }
 
 void UIControl::InitBind() { throw base::NotImplementedError("Override InitBind in subclass"); }

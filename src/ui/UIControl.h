@@ -22,6 +22,7 @@ using core::SystemCore;
 using platform::Container, platform::DisplayObject, platform::Point, platform::Rect, platform::Sprite;
 
 class AddedWatcher;
+class ITextEditor;
 class ITextRenderer;
 
 class UIControl : public Container, public ILayoutDisplayObject {
@@ -87,9 +88,11 @@ class UIControl : public Container, public ILayoutDisplayObject {
   const Ref<base::IDataSource>& DataSource() const { return fDataSource; }
   void SetDataSource(Ref<base::IDataSource> source);
 
-  // Makes the text of a control that has no factory of its own.
+  // For controls that have no factory of their own.
   using TextRendererFactory = std::function<Ref<ITextRenderer>()>;
+  using TextEditorFactory = std::function<Ref<ITextEditor>()>;
   static TextRendererFactory& DefaultTextRendererFactory();
+  static TextEditorFactory& DefaultTextEditorFactory();
 
   Signal<UIControl&> OnInitialize, OnResize;
   Var UserData;  // the owner's own

@@ -3,6 +3,7 @@
 #include "platform/data/Bitmap.h"
 #include "platform/display/Display.h"
 #include "ui/Label.h"
+#include "ui/TextInput.h"
 
 using namespace ui;
 
@@ -41,4 +42,13 @@ void PlainTheme::Construct() {
   };
   SetInitializerForClass<BitmapTextRenderer>(text);
   SetInitializerForClass<Label>(text);
+  SetInitializerForClass<TextInput>([](TextInput& input) {
+    input.SetBackgroundSkin(Make<NineSliceImage>(Panel(0xE4EFE9)));
+    input.SetBackgroundFocusedSkin(Make<NineSliceImage>(Panel(0xFFFFFF)));
+    input.SetBackgroundDisabledSkin(Make<NineSliceImage>(Panel(0x8FAA9C)));
+    input.SetPadding(4);
+    input.TextEditorProperties()->Set("FontFamily", "Body");
+    input.TextEditorProperties()->Set("FontSize", 16);
+    input.TextEditorProperties()->Set("Color", 0x20352B);
+  });
 }

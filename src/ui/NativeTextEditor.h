@@ -1,0 +1,49 @@
+// A line of text to type in. While it has the keyboard, the native stage's own field lies exactly over it; at
+// other times it draws what that field looks like, so that it moves, fades and is covered like any control.
+#pragma once
+
+#include "platform/native/InputField.h"
+#include "ui/ITextEditor.h"
+
+namespace ui {
+
+class NativeTextEditor : public ITextEditor {
+ public:
+  // Each is also a property of that name.
+  struct Look {
+    std::string FontFamily;
+    int FontSize = 12;
+    uint32_t Color = 0;
+    std::string Weight = "normal", Posture = "normal";  // "bold", "italic"
+    std::string TextAlign = "start";                    // "center", "end"
+    bool DisplayAsPassword = false, Editable = true;
+    int MaxChars = std::numeric_limits<int>::max();
+    std::string Restrict;  // "a-z0-9_"; "" allows all characters
+  };
+  void SetLook(const Look& look);
+
+  std::string Text() const override { return fField->text(); }
+  void SetText(const std::string& text) override;
+  void SetFocus(std::optional<Point> at = {}) override;
+  void SelectRange(int start, int end) override { fField->select(start, end); }
+
+  void Construct() override;
+  void dispose() override;
+  void render(platform::Painter& painter) override;
+  const Properties& Table() const override;
+
+ protected:
+  void Draw() override;
+
+ private:
+  bool HasFocus() const { return fField->visible(); }
+  void Place();
+  template <auto Member>
+  static NamedProperty LookProperty(const char* name);
+
+  const Ref<platform::InputField> fField = Make<platform::InputField>();
+  Look fLook;
+  bool fWaitsForFocus = false;
+};
+
+}  // namespace ui

@@ -1,0 +1,35 @@
+// The space between the edges of a control or layout and what it holds.
+#pragma once
+
+#include "util/util.h"
+
+namespace ui {
+
+using namespace util;
+
+class Padded {
+ public:
+  virtual ~Padded() = default;
+
+  double PaddingTop() const { return fTop; }
+  double PaddingRight() const { return fRight; }
+  double PaddingBottom() const { return fBottom; }
+  double PaddingLeft() const { return fLeft; }
+  void SetPaddingTop(double value) { SetPaddings(value, fRight, fBottom, fLeft); }
+  void SetPaddingRight(double value) { SetPaddings(fTop, value, fBottom, fLeft); }
+  void SetPaddingBottom(double value) { SetPaddings(fTop, fRight, value, fLeft); }
+  void SetPaddingLeft(double value) { SetPaddings(fTop, fRight, fBottom, value); }
+  void SetPadding(double value) { SetPaddings(value, value, value, value); }
+  void SetPaddings(double top, double right, double bottom, double left);
+
+  // For a class's table of properties.
+  static Properties Extended(const Properties& base);
+
+ protected:
+  virtual void PaddingChanged() = 0;
+
+ private:
+  double fTop = 0, fRight = 0, fBottom = 0, fLeft = 0;
+};
+
+}  // namespace ui

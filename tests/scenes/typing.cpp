@@ -1,0 +1,43 @@
+// Fields to type in, in each of their states. What is typed in the first one appears beside it, Enter empties
+// it.
+#include "platform/display/Quad.h"
+#include "tests/scenes/Scene.h"
+#include "tests/scenes/plain/PlainTheme.h"
+#include "ui/Label.h"
+#include "ui/TextInput.h"
+
+using namespace ui;
+
+static Ref<TextInput> Field(Sprite& root, const std::string& id, const std::string& text, double y) {
+  const Ref<TextInput> field = Make<TextInput>();
+  field->SetHelperId(id);
+  field->SetText(text);
+  field->setX(20);
+  field->setY(y);
+  field->SetSize(260, 30);
+  root.addChild(field);
+  return field;
+}
+
+SCENE(typing) {
+  PlainTheme::Start();
+  root.addChild(Make<platform::Quad>(4000, 4000, 0x3B7A57));
+
+  const Ref<TextInput> search = Field(root, "search", "", 20);
+  const Ref<Label> echo = Make<Label>("…");
+  echo->SetHelperId("echo");
+  echo->setX(300);
+  echo->setY(27);
+  root.addChild(echo);
+  search->Keep(search->OnChange.add([echo](ITextEditor& field) { echo->SetText(field.Text()); }));
+  search->Keep(search->OnEnter.add([](ITextEditor& field) { field.SetText(""); }));
+
+  Field(root, "name", "Маруся, Ήλιος, Peña", 65);
+  Field(root, "long", "A text that is longer than the field in which it was written", 110);
+  Field(root, "disabled", "disabled", 155)->SetIsEnabled(false);
+  Field(root, "password", "secret", 200)->TextEditorProperties()->Set("DisplayAsPassword", true);
+  const Ref<TextInput> age = Field(root, "digits", "12", 245);
+  age->TextEditorProperties()->Set("Restrict", "0-9");
+  age->TextEditorProperties()->Set("MaxChars", 3);
+  age->TextEditorProperties()->Set("TextAlign", "center");
+}
