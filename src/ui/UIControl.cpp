@@ -1,6 +1,7 @@
 #include "ui/UIControl.h"
 
 #include "base/IDataSource.h"
+#include "base/LocalizationManager.h"
 #include "base/NotImplementedError.h"
 #include "ui/AddedWatcher.h"
 #include "ui/BitmapTextRenderer.h"
@@ -176,6 +177,8 @@ void UIControl::SetIncludeInLayout(bool value) {
   fIncludeInLayout = value;
   OnLayoutDataChange.dispatch(*this);
 }
+
+std::string UIControl::Lang(const std::string& token) { return base::Lang(token); }
 
 void UIControl::Require(Literal requirement) { UIRequirementManager::Add(*this, requirement); }
 

@@ -95,7 +95,8 @@ class UIControl : public Container, public ILayoutDisplayObject {
   static TextEditorFactory& DefaultTextEditorFactory();
 
   Signal<UIControl&> OnInitialize, OnResize;
-  Var UserData;  // the owner's own
+  Var UserData;        // the owner's own
+  std::string LangId;  // what the tokens of LangOwn() begin with
 
   void Construct() override;
   void dispose() override;
@@ -117,6 +118,8 @@ class UIControl : public Container, public ILayoutDisplayObject {
 
   void Require(Literal requirement);  // see UIRequirementManager
 
+  static std::string Lang(const std::string& token);  // the text in the player's language
+  std::string LangOwn(const std::string& token) const { return Lang(LangId + "-" + token); }
   static int Scaled(double value) { return SystemCore::Scaled(value); }
 
  private:

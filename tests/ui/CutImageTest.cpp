@@ -2,6 +2,7 @@
 #include "platform/display/Image.h"
 #include "platform/sdl/Host.h"
 #include "tests/ui/UITest.h"
+#include "ui/ImageRect.h"
 #include "ui/NineSliceImage.h"
 #include "ui/StateSkins.h"
 #include "ui/ThreeSliceImage.h"
@@ -76,6 +77,18 @@ TEST_F(CutImageTest, TheLastTileIsCutNotSqueezed) {
   const Ref<TiledImage> image = Make<TiledImage>(Draw("abc"));
   EXPECT_EQ("abcabcab", Read(image, 8, 2));
   EXPECT_EQ("abcabc", Read(image, 6, 1));
+}
+
+TEST_F(CutImageTest, AScrolledImageShowsAWindowOfItsPicture) {
+  const Ref<ImageRect> image = Make<ImageRect>(Draw("abcdef"));
+  image->setScrollRect(Rect{2, 0, 3, 1});
+  image->setX(-3.5);
+  EXPECT_EQ(-3, image->x());
+  EXPECT_EQ(3, image->width());
+  const Ref<platform::Bitmap> picture = platform::Display::renderToBitmap(*image, 6, 1);
+  std::string letters;
+  for (int i = 0; picture->pixel(i, 0); ++i) letters += char(picture->pixel(i, 0));
+  EXPECT_EQ("cde", letters);
 }
 
 TEST_F(CutImageTest, SkinsReuseWhatIsShownAndKeepTheirSize) {
