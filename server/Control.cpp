@@ -23,6 +23,12 @@ const Control::Word Control::kWords[] = {
        c.fParts.troubles.SetNoise(order);
        return Var(true);
      }},
+    {"calm",  // nothing fails any more
+     [](Control& c, const Var&) {
+       c.fParts.troubles.Clear();
+       c.fParts.fileTroubles.Clear();
+       return Var(c.fParts.isOffline = false);
+     }},
     {"file",
      [](Control& c, const Var& order) {
        c.fParts.fileTroubles.Set(order);

@@ -30,10 +30,7 @@ void Session::HandleConnectivity(bool isConnected) {
   fIsConnected = isConnected;
   Log::Info(std::string("[Anvil.Core] IsNetConnected=") + (isConnected ? "true" : "false"));
   if (isConnected) return;  // the way back leads through a login
-  if (options.OfflineProvider) {
-    isOffline = true;
-    return;
-  }
+  if (options.OfflineProvider) return GoOffline();
   queue.Pause();
   OnSessionDesync.dispatch();
 }
@@ -142,20 +139,25 @@ void Session::HandleNoNetwork() {
   if (options.OfflineProvider) StartOffline();
 }
 
+// A world that has not arrived yet is waited for: play without it would begin with nothing and end in the
+// server's place.
+void Session::GoOffline() { isOffline = !options.OfflineProvider->Ids().empty(); }
+
 void Session::StartOffline() {
+  if (isInit) return GoOffline();
   isOffline = true;
-  if (isInit) return;
   IAnvilStorageProvider& copy = *options.OfflineProvider;
   sessionId = copy.LastOnlineSessionId();
   options.Client->SetServerTime(Date::Now());
-  const bool hasWorld = !copy.Ids().empty();
-  if (options.PlayerInitData && !hasWorld) InitPlayerOffline();
+  if (copy.Ids().empty()) InitPlayerOffline();
   accountStatus = copy.AccountStatus();
   Start();
 }
 
 void Session::InitPlayerOffline() {
   IAnvilStorageProvider& copy = *options.OfflineProvider;
+  copy.SetLastOnlineSessionId(0);  // what begins here follows nothing that the server has
+  if (!options.PlayerInitData) return;
   const std::map<std::string, Bytes> values =
       AnvilPlayerInitData::ParseStoredData(copy.OfflinePlayerInitData);
   for (const auto& [name, spec] : options.PlayerInitData->Items()) {

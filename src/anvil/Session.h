@@ -29,6 +29,7 @@ class Session {
   void HandleLogin(const Var& answer);
   void Compare();  // the server's answer with the offline copy
   void HandleNoNetwork();
+  void GoOffline();
   void StartOffline();
   void InitPlayerOffline();
 

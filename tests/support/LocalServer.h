@@ -2,12 +2,15 @@
 #pragma once
 
 #include "platform/data/Json.h"
+#include "platform/net/Http.h"
 #include "platform/net/RemoteConnection.h"
 #include "server/Server.h"
 
 struct LocalServer : platform::Source {
   explicit LocalServer(server::Options options = {}) : server(Testing(std::move(options))) {}
-  void poll(int) override { server.Poll(0); }
+  void poll(int) override {
+    if (platform::Http::Current().pendingRequests() > 0) server.Poll(0);  // nobody else asks
+  }
 
   // Orders as tests write them: {'do': 'fail', 'how': 'refuse'}
   util::Var Do(std::string order) {

@@ -73,6 +73,7 @@ class StorePlayer {
   explicit StorePlayer(const Options& options) {
     util::Context::Use use(fContext);
     util::Machine::Current().debugLine = [](const std::string&) {};
+    util::Log::SetIsDebugging(false);
     if (options.server) platform::Runtime::Current().addSource(options.server);
     client = util::Make<StoreClient>(options.url, options.player);
     util::Ref<anvil::AnvilPlayerInitData> first = util::Make<anvil::AnvilPlayerInitData>();
