@@ -1,0 +1,216 @@
+// Players against the real server process: progress survives restarts, lost answers, refusals, other devices,
+// wrong clocks and power cuts.
+#include <gtest/gtest.h>
+
+#include "anvil/AnvilTimer.h"
+#include "tests/support/ServerProcess.h"
+#include "tests/support/StorePlayer.h"
+
+using namespace anvil;
+
+struct StoreJourney : testing::Test {
+  StorePlayer::Options Page() { return {.url = server.Url("/anvil")}; }
+  StorePlayer::Options Device(const std::string& name = "phone") {
+    return {.url = server.Url("/anvil"), .storage = folder + "/" + name};
+  }
+  // A player whose coins and world have been loaded.
+  std::unique_ptr<StorePlayer> Open(const StorePlayer::Options& options) {
+    auto player = std::make_unique<StorePlayer>(options);
+    Load(*player);
+    return player;
+  }
+  static void Load(StorePlayer& player) {
+    player.Do([] {
+      AnvilInt::GetInstance(12)->DoSync();
+      World()->DoSync();
+    });
+    player.Wait(300);
+  }
+  static Ref<AnvilHash<int32_t, Bytes>> World() { return AnvilHash<int32_t, Bytes>::GetInstance(11); }
+  int CoinsOnServer() const {
+    return int(
+        ToNumber(server.Do("{'do': 'object', 'app': 8, 'player': 1001, 'kind': 1, 'id': 12, 'types': 4}")));
+  }
+  // How many times the server has been called by this name.
+  int Calls(const std::string& method) const {
+    int calls = 0;
+    const Var journal = server.Do("{'do': 'journal'}");
+    for (const Var& entry : *std::get<Ref<Vars>>(journal))
+      if (ToText(Field(entry, "call")).ends_with(method)) ++calls;
+    return calls;
+  }
+
+  std::string folder = StorePlayer::FreshFolder();
+  ServerProcess server{folder};
+};
+
+TEST_F(StoreJourney, EverythingIsThereAfterARestartAndQuickChangesTravelTogether) {
+  auto player = Open(Page());
+  EXPECT_EQ(500, player->Coins());
+  const int before = Calls("ExecCG");
+  for (int i = 0; i < 3; ++i) {
+    player->Earn(1);
+    player->Wait(10);
+  }
+  player->Wait(14);
+  EXPECT_EQ(before, Calls("ExecCG")) << "the third change was 24 ms ago";
+  player->Wait(10);
+  EXPECT_EQ(before + 1, Calls("ExecCG"));
+  player->Wait(100);
+  player = nullptr;
+  server.Kill();
+  server.Start();
+  player = Open(Page());
+  EXPECT_EQ(503, player->Coins());
+  EXPECT_EQ(1u, player->Do([] { return World()->Value().size(); }));
+}
+
+TEST_F(StoreJourney, ALostAnswerIsAskedForAgainAndCountsOnce) {
+  const auto player = Open(Page());
+  server.Do("{'do': 'fail', 'method': 'ExecCG', 'how': 'withhold'}");
+  player->Earn(7);
+  player->Wait(100);
+  EXPECT_EQ(507, CoinsOnServer());
+  player->Wait(30000);
+  EXPECT_EQ(507, player->Coins());
+  EXPECT_EQ(507, CoinsOnServer());
+  for (const char* how : {"'twice'", "'delay', 'ms': 31000", "'cut'", "'delay', 'ms': 29000"}) {
+    server.Do(std::string("{'do': 'fail', 'method': 'ExecCG', 'how': ") + how + "}");
+    player->Earn(1);
+    player->Wait(40000);
+  }
+  player->Earn(1);
+  player->Wait(1000);
+  EXPECT_EQ(512, player->Coins());
+  EXPECT_EQ(512, CoinsOnServer());
+  EXPECT_EQ("", player->news);
+}
+
+TEST_F(StoreJourney, ARefusedChangeShowsTheServersValueAgain) {
+  const auto player = Open(Page());
+  server.Do("{'do': 'fail', 'how': 'refuse', 'kind': 1, 'id': 12}");
+  server.Do("{'do': 'fail', 'how': 'refuse', 'kind': 3, 'id': 11}");
+  player->Earn(100);
+  player->Do([] { World()->DeleteIndex(1, {.commit = true}); });
+  EXPECT_EQ(600, player->Coins());
+  EXPECT_EQ(0u, player->Do([] { return World()->Value().size(); }));
+  player->Wait(100);
+  EXPECT_EQ(500, player->Coins());
+  EXPECT_EQ(1u, player->Do([] { return World()->Value().size(); }));
+}
+
+TEST_F(StoreJourney, ADeviceKeepsItsProgressWithoutTheServerAndUploadsItOnce) {
+  for (const bool isRefusedOnce : {false, true}) {
+    auto player = Open(Device());
+    const int begin = player->Coins();
+    server.Kill();
+    player->Earn(1);
+    player->Wait(40000);
+    player->Earn(2);
+    player->Wait(100);
+    player = nullptr;  // the power is cut
+    player = Open(Device());
+    EXPECT_EQ(begin + 3, player->Coins());
+    player->Earn(4);
+    player->Wait(100);
+    server.Start();
+    const int uploads = Calls("SyncTo");
+    if (isRefusedOnce) server.Do("{'do': 'fail', 'method': 'SyncTo', 'how': 'deny'}");
+    player->Wait(20000);
+    EXPECT_EQ(uploads + 1, Calls("SyncTo"));
+    if (isRefusedOnce) {
+      EXPECT_EQ(begin, CoinsOnServer());
+      player->Earn(8);
+      player->Wait(100);
+      player = nullptr;
+      player = Open(Device());  // the next login uploads
+      EXPECT_EQ(uploads + 2, Calls("SyncTo"));
+      EXPECT_EQ(begin + 15, player->Coins());
+    }
+    EXPECT_EQ(player->Coins(), CoinsOnServer());
+    player->Earn(16);
+    player->Wait(100);
+    EXPECT_EQ(player->Coins(), CoinsOnServer());
+    EXPECT_EQ("", player->news);
+  }
+}
+
+TEST_F(StoreJourney, TwoDevicesThatBothChangedAreOfferedAChoice) {
+  for (const bool takesLocal : {false, true}) {
+    Open(Device());
+    server.Kill();
+    auto phone = Open(Device());
+    const int before = phone->Coins();
+    phone->Earn(10);
+    phone->Wait(100);
+    phone = nullptr;
+    server.Start();
+    const auto tablet = Open(Page());
+    tablet->Earn(1);
+    tablet->Wait(100);
+    phone = std::make_unique<StorePlayer>(Device());
+    phone->Wait(500);
+    EXPECT_EQ("conflict ", phone->news);
+    EXPECT_EQ(before + 1, CoinsOnServer()) << "nothing is overwritten unasked";
+    phone->Do([&] { takesLocal ? phone->withLocal() : phone->withServer(); });
+    Load(*phone);
+    EXPECT_EQ(takesLocal ? before + 10 : before + 1, CoinsOnServer());
+    EXPECT_EQ(CoinsOnServer(), phone->Coins());
+  }
+}
+
+TEST_F(StoreJourney, AnotherDeviceMeanwhileAsksForARestartAndNothingIsOverwritten) {
+  const auto phone = Open(Device());
+  server.Kill();
+  phone->Wait(20000);
+  server.Start();
+  const auto tablet = Open(Page());
+  tablet->Earn(5);
+  tablet->Wait(100);
+  phone->Wait(20000);
+  EXPECT_EQ("data-mismatch ", phone->news);
+  phone->Earn(1);
+  phone->Wait(20000);
+  EXPECT_EQ(505, CoinsOnServer());
+  const auto again = Open(Device());
+  EXPECT_EQ(505, again->Coins());
+}
+
+TEST_F(StoreJourney, ASecondAccountOnTheDeviceNeverGetsTheFirstOnesWorld) {
+  Open(Device())->Earn(0);
+  server.Kill();
+  {
+    const auto first = Open(Device());
+    first->Earn(1000);
+    first->Wait(100);
+  }
+  server.Start();
+  StorePlayer::Options other = Device();
+  other.player = 1002;
+  EXPECT_EQ(500, Open(other)->Coins());
+  EXPECT_EQ(1500, Open(Device())->Coins()) << "and the first one's progress is still there";
+}
+
+TEST_F(StoreJourney, AStoredTimerRunsOnTheServersTime) {
+  const auto timer = [](StorePlayer& player) {
+    return player.Do([&] {
+      AnvilTimer::OverrideDatetime(player.client->ServerTime());
+      const auto hash = AnvilTimer::Hash::GetInstance(13);
+      hash->DoSync();
+      platform::Runtime::Current().advance(200);
+      return Make<AnvilTimer>(hash, 0);
+    });
+  };
+  auto player = Open(Page());
+  player->Do([&] { timer(*player)->Set(AnvilTimer::Now(), 60, Bytes("egg")); });
+  player->Wait(20000);
+  player = nullptr;
+  player = Open(Page());
+  player->Do([&] {
+    platform::Runtime::Current().setWallMs(0);  // the device thinks it is 1970
+    const Ref<AnvilTimer> egg = timer(*player);
+    EXPECT_NEAR(39, egg->SecondsToComplete(), 1.5);
+    platform::Runtime::Current().advance(41000);
+    EXPECT_TRUE(egg->IsComplete());
+  });
+}
