@@ -1,11 +1,9 @@
 // The space between the edges of a control or layout and what it holds.
 #pragma once
 
-#include "util/util.h"
+#include "ui/layout/Axis.h"
 
 namespace ui {
-
-using namespace util;
 
 class Padded {
  public:
@@ -21,6 +19,8 @@ class Padded {
   void SetPaddingLeft(double value) { SetPaddings(fTop, fRight, fBottom, value); }
   void SetPadding(double value) { SetPaddings(value, value, value, value); }
   void SetPaddings(double top, double right, double bottom, double left);
+  double PaddingBefore(Axis axis) const { return axis == Axis::HORIZONTAL ? fLeft : fTop; }
+  double PaddingsAlong(Axis axis) const { return axis == Axis::HORIZONTAL ? fLeft + fRight : fTop + fBottom; }
 
   // For a class's table of properties.
   static Properties Extended(const Properties& base);

@@ -7,6 +7,7 @@
 
 namespace ui {
 
+using namespace util;
 using platform::DisplayObject;
 
 enum class Axis { HORIZONTAL, VERTICAL };

@@ -5,8 +5,8 @@
 // items in view alone, whatever their number.
 #pragma once
 
+#include "ui/Padded.h"
 #include "ui/layout/Align.h"
-#include "ui/layout/Paddings.h"
 
 namespace ui {
 
@@ -32,7 +32,7 @@ struct LayoutBoundsResult {
   PerAxis<double> viewPort, content;  // the window, and all that can be scrolled through it
 };
 
-class ILayout : public Object, public Paddings {
+class ILayout : public Object, public Padded {
  public:
   double Gap() const { return fGap; }  // between neighbours
   void SetGap(double value) { Change(fGap, value); }
@@ -78,7 +78,7 @@ class ILayout : public Object, public Paddings {
     field = value;
     OnLayoutChange.dispatch(*this);
   }
-  void DoPaddingChanged() override { OnLayoutChange.dispatch(*this); }
+  void PaddingChanged() override { OnLayoutChange.dispatch(*this); }
 
   const PerAxis<double>& Typical() const { return fTypical; }
   Literal AlignAlong(Axis axis) const { return fAlign[axis]; }

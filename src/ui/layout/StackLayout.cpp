@@ -35,8 +35,8 @@ LayoutBoundsResult StackLayout::Fit(int itemCount, double length, double thickne
                                     const ViewPortBounds& bounds) const {
   const Axis across = Across(fAlong);
   LayoutBoundsResult result;
-  result.content[fAlong] = length - (itemCount > 0 ? Gap() : 0) + PaddingsAlong(fAlong).Sum();
-  result.content[across] = thickness + PaddingsAlong(across).Sum();
+  result.content[fAlong] = length - (itemCount > 0 ? Gap() : 0) + PaddingsAlong(fAlong);
+  result.content[across] = thickness + PaddingsAlong(across);
   for (const Axis axis : kAxes) result.viewPort[axis] = bounds[axis].For(result.content[axis]);
   return result;
 }
@@ -50,7 +50,7 @@ LayoutBoundsResult StackLayout::Layout(const std::vector<LayoutItem>& items, int
   for (const LayoutItem& item : items) {
     length += Distance(next, item.index);
     hasNews |= Measure(item);
-    Place(*item.object, fAlong, PaddingsAlong(fAlong).before + length);
+    Place(*item.object, fAlong, PaddingBefore(fAlong) + length);
     length += LengthOf(*item.object, fAlong) + Gap();
     thickness = std::max(thickness, LengthOf(*item.object, across));
     next = item.index + 1;
@@ -60,14 +60,13 @@ LayoutBoundsResult StackLayout::Layout(const std::vector<LayoutItem>& items, int
 
   const double freeRoom = std::max(0.0, result.viewPort[fAlong] - result.content[fAlong]);
   const double lead = Align::Lead(AlignAlong(fAlong), freeRoom);
-  const double breadth = result.viewPort[across] - PaddingsAlong(across).Sum();
+  const double breadth = result.viewPort[across] - PaddingsAlong(across);
   const Literal align = AlignAlong(across);
   for (const LayoutItem& item : items) {
     DisplayObject& object = *item.object;
     if (lead > 0) Place(object, fAlong, PlaceOf(object, fAlong) + lead);
     if (align == Align::JUSTIFY) Stretch(object, across, breadth);
-    Place(object, across,
-          PaddingsAlong(across).before + Align::Lead(align, breadth - LengthOf(object, across)));
+    Place(object, across, PaddingBefore(across) + Align::Lead(align, breadth - LengthOf(object, across)));
   }
   if (hasNews) OnLayoutChange.dispatch(*this);
   return result;
@@ -79,7 +78,7 @@ PerAxis<double> StackLayout::MeasureViewPort(int itemCount, const ViewPortBounds
 
 IndexRange StackLayout::GetVisibleIndicesAtScrollPosition(const PerAxis<double>& scroll,
                                                           const PerAxis<double>& view, int itemCount) const {
-  const double from = scroll[fAlong] - PaddingsAlong(fAlong).before;
+  const double from = scroll[fAlong] - PaddingBefore(fAlong);
   if (!fHasVariableItemDimensions) return Window(from, view[fAlong], Typical()[fAlong] + Gap(), itemCount);
   IndexRange range;
   double end = 0;
@@ -95,7 +94,7 @@ PerAxis<double> StackLayout::GetScrollPositionForItemIndexAndBounds(int index,
                                                                     const PerAxis<double>& view) const {
   const double length = Distance(index, index + 1) - Gap();
   PerAxis<double> position;
-  position[fAlong] = PaddingsAlong(fAlong).before + Distance(0, index) - (view[fAlong] - length) / 2;
+  position[fAlong] = PaddingBefore(fAlong) + Distance(0, index) - (view[fAlong] - length) / 2;
   return position;
 }
 

@@ -22,7 +22,7 @@ TiledLayout::Grid TiledLayout::Divide(const PerAxis<double>& tile, const PerAxis
                                       int itemCount) const {
   Grid grid{tile, {}};
   for (const Axis axis : kAxes) {
-    const double room = view[axis] - PaddingsAlong(axis).Sum() + Gap(), step = tile[axis] + Gap();
+    const double room = view[axis] - PaddingsAlong(axis) + Gap(), step = tile[axis] + Gap();
     const double fitting = std::isinf(room) ? itemCount : room / step;
     grid.tiles[axis] = std::clamp(ToInt32(fitting), 1, 10000);
   }
@@ -30,7 +30,7 @@ TiledLayout::Grid TiledLayout::Divide(const PerAxis<double>& tile, const PerAxis
 }
 
 double TiledLayout::LengthOfTiles(const Grid& grid, Axis axis, int count) const {
-  return std::max(count, 1) * (grid.tile[axis] + Gap()) - Gap() + PaddingsAlong(axis).Sum();
+  return std::max(count, 1) * (grid.tile[axis] + Gap()) - Gap() + PaddingsAlong(axis);
 }
 
 LayoutBoundsResult TiledLayout::Fit(const Grid& grid, int itemCount, const ViewPortBounds& bounds) const {
@@ -54,7 +54,7 @@ LayoutBoundsResult TiledLayout::Layout(const std::vector<LayoutItem>& items, int
   for (const Axis axis : kAxes) {
     const double block = fPaging ? LengthOfTiles(grid, axis, grid.tiles[axis]) : result.content[axis];
     const double freeRoom = std::max(0.0, result.viewPort[axis] - block);
-    begin[axis] = PaddingsAlong(axis).before + Align::Lead(AlignAlong(axis), freeRoom);
+    begin[axis] = PaddingBefore(axis) + Align::Lead(AlignAlong(axis), freeRoom);
   }
   for (const LayoutItem& item : items) {
     const int page = fPaging ? item.index / grid.PerPage() : 0;
@@ -83,7 +83,7 @@ IndexRange TiledLayout::GetVisibleIndicesAtScrollPosition(const PerAxis<double>&
   IndexRange lines;
   int each = grid.tiles[fAlongLine];
   if (!fPaging) {
-    lines = Window(scroll[fAcross] - PaddingsAlong(fAcross).before + Gap(), view[fAcross],
+    lines = Window(scroll[fAcross] - PaddingBefore(fAcross) + Gap(), view[fAcross],
                    grid.tile[fAcross] + Gap(), CountOf(itemCount, each));
   } else {  // whole pages
     each = grid.PerPage();
@@ -101,7 +101,7 @@ PerAxis<double> TiledLayout::GetScrollPositionForItemIndexAndBounds(int index,
     position[*fPaging] = index / grid.PerPage() * view[*fPaging];
   } else {
     const int line = index / grid.tiles[fAlongLine];
-    position[fAcross] = PaddingsAlong(fAcross).before + line * (grid.tile[fAcross] + Gap()) -
+    position[fAcross] = PaddingBefore(fAcross) + line * (grid.tile[fAcross] + Gap()) -
                         (view[fAcross] - grid.tile[fAcross]) / 2;
   }
   return position;
