@@ -121,13 +121,20 @@ Rect UIControl::getBounds(const DisplayObject* space) const {
                     : getMatrix(space).boundsOf({0, 0, fActualWidth, fActualHeight});
 }
 
+PerAxis<Room> UIControl::SizeLimits() const {
+  return {{fExplicitWidth, fMinWidth, fMaxWidth}, {fExplicitHeight, fMinHeight, fMaxHeight}};
+}
+
+Rect UIControl::TouchArea() const {
+  const double width = std::max(fActualWidth, fMinTouchWidth),
+               height = std::max(fActualHeight, fMinTouchHeight);
+  return {(fActualWidth - width) / 2, (fActualHeight - height) / 2, width, height};
+}
+
 Ref<DisplayObject> UIControl::hitTest(const Point& local, bool forTouch) {
   if (!fIsQuickHitAreaEnabled) return Container::hitTest(local, forTouch);
   if (forTouch && !(visible() && touchable())) return nullptr;
-  const double width = std::max(fActualWidth, fMinTouchWidth),
-               height = std::max(fActualHeight, fMinTouchHeight);
-  const Rect area = {(fActualWidth - width) / 2, (fActualHeight - height) / 2, width, height};
-  return area.contains(local) ? RefTo(this) : nullptr;
+  return TouchArea().contains(local) ? RefTo(this) : nullptr;
 }
 
 // ---- Styles

@@ -11,6 +11,7 @@
 #include "platform/display/Container.h"
 #include "ui/ILayoutDisplayObject.h"
 #include "ui/TokenList.h"
+#include "ui/layout/Room.h"
 
 namespace base {
 class IDataSource;
@@ -115,6 +116,9 @@ class UIControl : public Container, public ILayoutDisplayObject {
   bool SetSizeInternal(double width, double height, bool canInvalidate);
   double ExplicitWidth() const { return fExplicitWidth; }
   double ExplicitHeight() const { return fExplicitHeight; }
+  PerAxis<Room> SizeLimits() const;
+  bool IsDrawing() const { return fIsDrawing; }
+  Rect TouchArea() const;
 
   void Require(Literal requirement);  // see UIRequirementManager
 

@@ -23,6 +23,9 @@ struct PerAxis {
   friend bool operator==(const PerAxis&, const PerAxis&) = default;
 };
 
+inline double Along(Axis axis, const platform::Point& point) {
+  return axis == Axis::HORIZONTAL ? point.x : point.y;
+}
 inline double PlaceOf(const DisplayObject& object, Axis axis) {
   return axis == Axis::HORIZONTAL ? object.x() : object.y();
 }

@@ -2,10 +2,6 @@
 
 namespace ui {
 
-double Room::For(double needed) const {
-  return std::isnan(fixed) ? std::min(max, std::max(min, needed)) : fixed;
-}
-
 IndexRange ILayout::Window(double from, double length, double step, int count) {
   if (!(step > 0)) return {0, std::min(count, 1)};
   const double most = std::ceil(length / step) + 1;

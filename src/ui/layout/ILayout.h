@@ -7,6 +7,7 @@
 
 #include "ui/Padded.h"
 #include "ui/layout/Align.h"
+#include "ui/layout/Room.h"
 
 namespace ui {
 
@@ -21,11 +22,6 @@ struct IndexRange {
   friend bool operator==(const IndexRange&, const IndexRange&) = default;
 };
 
-// What a container offers along an axis: a fixed size, or a size between two limits.
-struct Room {
-  double fixed = NAN, min = 0, max = INFINITY;
-  double For(double needed) const;
-};
 using ViewPortBounds = PerAxis<Room>;
 
 struct LayoutBoundsResult {

@@ -44,9 +44,7 @@ PerAxis<double> LayoutGroup::Arrange() {
       size[axis] = std::max(size[axis], PlaceOf(*child, axis) + LengthOf(*child, axis));
   }
   if (!fLayout) return size;
-  const ViewPortBounds bounds = {{ExplicitWidth(), MinWidth(), MaxWidth()},
-                                 {ExplicitHeight(), MinHeight(), MaxHeight()}};
-  return fLayout->Layout(items, int(items.size()), bounds).content;
+  return fLayout->Layout(items, int(items.size()), SizeLimits()).content;
 }
 
 void LayoutGroup::Draw() {
