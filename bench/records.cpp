@@ -57,6 +57,7 @@ struct WorldObject : Record<WorldObject> {
 };
 
 constexpr size_t kRecords = 1000, kPlayers = 100;
+constexpr int kRounds = 40;
 
 static Ref<Pet> MakePet(int i) {
   Ref<Pet> pet = Make<Pet>();
@@ -138,7 +139,7 @@ template <class Ours, class Peer>
   const auto peerWrite = [](const std::unique_ptr<Peer>& message) { return message->SerializeAsString(); };
   bench::Compare(
       "records write " + kind, 1, [&] { ForEachPlayer(written, ours, write); }, "protobuf",
-      [&] { ForEachPlayer(peerWritten, peers, peerWrite); });
+      [&] { ForEachPlayer(peerWritten, peers, peerWrite); }, kRounds);
 
   const auto readOne = [](const Bytes& record) { return Make<Ours>(record); };
   const auto peerReadOne = [](const std::string& message) {
@@ -148,7 +149,7 @@ template <class Ours, class Peer>
   };
   bench::Compare(
       "records read " + kind, 1, [&] { ForEachPlayer(read, bytes, readOne); }, "protobuf",
-      [&] { ForEachPlayer(peerRead, peerBytes, peerReadOne); });
+      [&] { ForEachPlayer(peerRead, peerBytes, peerReadOne); }, kRounds);
   for (size_t i = 0; i < kRecords; ++i)
     if (!Same(*read[i], *peerRead[i])) throw std::logic_error("Both sides must read the same");
 }
