@@ -1,0 +1,141 @@
+#include "anvil/inventory/Resource.h"
+
+#include "anvil/inventory/Inventory.h"
+#include "base/DateUtil.h"
+
+namespace anvil {
+
+using base::DateUtil;
+
+void Resource::Construct() { Inventory::Register(RefTo(this)); }
+Ref<Resource> Resource::Get(int id) { return Inventory::Find(id); }
+
+std::string Resource::GetResourceName(int dataId) const {
+  if (IsSingle()) return fName;
+  return IdToNameFunc ? IdToNameFunc(dataId) : fName + "[" + std::to_string(dataId) + "]";
+}
+
+std::vector<ResourceItem> Resource::All() { return {}; }
+
+int Resource::Total() {
+  if (IsSingle()) return GetAmount();
+  int total = 0;
+  for (const ResourceItem& item : All()) total += item.Amount;
+  return total;
+}
+
+bool Resource::Credit(int amount, int dataId, Callback callback, Ref<AnvilTransaction> transaction) {
+  if (amount < 0) throw std::invalid_argument("Amount in transactions should always be positive");
+  return Exec(dataId, amount, std::move(callback), std::move(transaction));
+}
+bool Resource::Debit(int amount, int dataId, Callback callback, Ref<AnvilTransaction> transaction) {
+  if (amount < 0) throw std::invalid_argument("Amount in transactions should always be positive");
+  return Exec(dataId, -amount, std::move(callback), std::move(transaction));
+}
+
+// Committed at once, so that the next change is checked against what this one leaves.
+bool Resource::Exec(int dataId, int change, Callback callback, Ref<AnvilTransaction> transaction) {
+  if (!IsAllowed(dataId, int64_t(GetAmount(dataId)) + change)) return false;
+  return Guard(Log::LEVEL_ERROR, "Failed to Exec Resource Transaction, e=", [&] {
+    Send(dataId, change,
+         {.commit = true,
+          .transaction = transaction,
+          .callback = [self = RefTo(this), dataId, change, callback](AnvilCommand& c) {
+            if (c.Success) self->TellChange(dataId, change);
+            if (callback) callback(c.Success);
+          }});
+  });
+}
+
+bool Resource::IsAllowed(int dataId, int64_t total) {
+  Inventory& inventory = *Inventory::Instance();
+  if (total < 0 && !AllowNegativeValues && !inventory.NegativeValue(*this, dataId, -total)) return false;
+  const int cap = GetCap(dataId);
+  return cap <= 0 || total <= cap || inventory.CapReached(*this, dataId, total - cap);
+}
+
+void Resource::TellChange(int dataId, int change) {
+  if (change == 0) return;
+  Inventory::Instance()->OnChanged.dispatch(*this, dataId, change);
+  OnChanged.dispatch(*this, dataId, change);
+}
+
+ResourceItem::ResourceItem(int resourceId, int amount, int dataId)
+    : ResourceId(resourceId), Amount(amount), DataId(dataId) {
+  const bool isSingle = ResourceRef()->IsSingle();
+  if (isSingle && dataId != 0) throw std::invalid_argument("Single resource types should always have id=0");
+  if (!isSingle && dataId == 0) throw std::invalid_argument("Multi resource types should always have id!=0");
+  if (amount < 0) throw std::invalid_argument("Amount should always be greater or equal to 0");
+}
+
+std::optional<ResourceItem> ResourceItem::FromBPResourceUse(base::BitVector::Reader& in) {
+  if (in.GetBits(1) == 0) return std::nullopt;
+  const int version = in.GetInt(4).value_or(0);
+  if (version != 1) throw std::invalid_argument("Unknown Version=" + std::to_string(version));
+  in.GetBits(1);  // kept free
+  const int amount = in.GetInt().value_or(0);
+  return ResourceItem(in.GetByte().value_or(0), amount);
+}
+
+ResourceItem ResourceItem::Missing() const {
+  return {ResourceId, std::max(Amount - ResourceRef()->GetAmount(DataId), 0), DataId};
+}
+
+void SingleResource::InitData(DataCore& core) {
+  fAmount = core.AddStorage(AnvilInt::GetInstance(fObjectId, false, EInitPolicy::NEVER));
+}
+void SingleResource::Send(int, int change, const Change& how) { fAmount->Add(change, how); }
+
+void MultiResource::InitData(DataCore& core) {
+  fAmounts = core.AddStorage(AnvilHash<int32_t, int32_t>::GetInstance(fObjectId, EInitPolicy::NEVER));
+}
+int MultiResource::GetAmount(int dataId) {
+  const int32_t* amount = fAmounts ? fAmounts->Find(dataId) : nullptr;
+  return amount ? *amount : 0;
+}
+std::vector<ResourceItem> MultiResource::All() {
+  std::vector<ResourceItem> all;
+  if (!fAmounts) return all;
+  for (const auto& [dataId, amount] : fAmounts->Value())
+    Guard(Log::LEVEL_FATAL, "Found a wrong amount of " + Name() + ", e=", [&, id = dataId, n = amount] {
+      all.emplace_back(ResourceId(), n, id);
+    });
+  return all;
+}
+void MultiResource::Send(int dataId, int change, const Change& how) {
+  fAmounts->AddOrUpdate(dataId, GetAmount(dataId) + change, how);
+}
+
+struct ResetRecord : base::Record<ResetRecord> {
+  using Record::Record;
+  int32_t Amount = 0;
+  Date LastReset;
+  template <class IO>
+  void Fields(IO& io) {
+    io.Int(Amount);
+    io.Date(LastReset);
+  }
+};
+
+static int64_t Seconds(Date date) { return date.ms / 1000; }
+
+int AutoResetResource::GetAmount(int) {
+  const Bytes record = fRecord ? fRecord->Value().value_or(Bytes()) : Bytes();
+  if (record.empty()) return fResetValue;
+  const Ref<ResetRecord> stored = Make<ResetRecord>(record);
+  const bool isOver = Seconds(stored->LastReset) / fPeriod != Seconds(DateUtil::Now()) / fPeriod;
+  return isOver ? fResetValue : stored->Amount;
+}
+int AutoResetResource::SecondsToReset() const { return fPeriod - int(Seconds(DateUtil::Now()) % fPeriod); }
+
+void AutoResetResource::InitData(DataCore& core) {
+  fRecord = core.AddStorage(AnvilByteArray::GetInstance(fObjectId, false, EInitPolicy::NEVER));
+}
+void AutoResetResource::Send(int, int change, const Change& how) {
+  ResetRecord record;
+  record.Amount = GetAmount() + change;
+  record.LastReset = DateUtil::Now();
+  fRecord->SetValue(record.GetBytes(), how);
+}
+
+}  // namespace anvil

@@ -1,0 +1,123 @@
+// Something that a player has so much of, kept in the object store: one amount, or one for each of several
+// ids. Every change is checked first: an amount goes below zero or above its cap only if the inventory lets
+// it.
+#pragma once
+
+#include "anvil/AnvilHash.h"
+#include "anvil/AnvilObject.h"
+#include "anvil/inventory/DataCore.h"
+
+namespace anvil {
+
+struct ResourceItem;
+
+class Resource : public Object {
+ public:
+  Resource(int id, std::string name) : fId(id), fName(std::move(name)) {}
+  void Construct() override;
+  static Ref<Resource> Get(int id);
+
+  int ResourceId() const { return fId; }
+  const std::string& Name() const { return fName; }
+  virtual bool IsSingle() const { return true; }
+
+  virtual int GetAmount(int dataId = 0) = 0;
+  virtual std::vector<ResourceItem> All();  // of several ids
+  int Total();
+  bool Owns(int dataId, int amount) { return GetAmount(dataId) >= amount; }
+
+  // Gives whether the change was allowed and is on its way; the callback tells what the server said.
+  using Callback = std::function<void(bool success)>;
+  bool Credit(int amount, int dataId = 0, Callback callback = nullptr,
+              Ref<AnvilTransaction> transaction = nullptr);
+  bool Debit(int amount, int dataId = 0, Callback callback = nullptr,
+             Ref<AnvilTransaction> transaction = nullptr);
+
+  int SoftCap = 0;                         // 0 = none
+  std::function<int(int dataId)> CapFunc;  // instead of SoftCap
+  std::function<std::string(int dataId)> IdToNameFunc;
+  bool AllowNegativeValues = false;
+  int GetCap(int dataId = 0) const { return CapFunc ? CapFunc(dataId) : SoftCap; }
+  std::string GetResourceName(int dataId = 0) const;
+
+  Signal<Resource&, int, int> OnChanged;  // data id and signed change, when the server has accepted it
+
+  virtual void InitData(DataCore& core) = 0;  // takes the stored object and has it loaded
+
+ protected:
+  virtual void Send(int dataId, int change, const Change& how) = 0;
+  void TellChange(int dataId, int change);
+
+ private:
+  bool Exec(int dataId, int change, Callback callback, Ref<AnvilTransaction> transaction);
+  bool IsAllowed(int dataId, int64_t total);
+
+  int fId;
+  std::string fName;
+};
+
+struct ResourceItem {
+  ResourceItem(int resourceId, int amount, int dataId = 0);
+  // From the record of what something costs or gives; none when it says so.
+  static std::optional<ResourceItem> FromBPResourceUse(base::BitVector::Reader& in);
+
+  Ref<Resource> ResourceRef() const { return Resource::Get(ResourceId); }
+  bool Owns() const { return ResourceRef()->Owns(DataId, Amount); }
+  ResourceItem Missing() const;  // what the player lacks of it
+
+  int ResourceId, Amount, DataId;
+};
+
+class SingleResource : public Resource {
+ public:
+  SingleResource(int id, std::string name, int anvilObjectId)
+      : Resource(id, std::move(name)), fObjectId(anvilObjectId) {}
+  int GetAmount(int = 0) override { return fAmount ? fAmount->Value() : 0; }
+  void InitData(DataCore& core) override;
+
+ protected:
+  void Send(int dataId, int change, const Change& how) override;
+
+ private:
+  int fObjectId;
+  Ref<AnvilInt> fAmount;
+};
+
+class MultiResource : public Resource {
+ public:
+  MultiResource(int id, std::string name, int anvilObjectId)
+      : Resource(id, std::move(name)), fObjectId(anvilObjectId) {}
+  bool IsSingle() const override { return false; }
+  int GetAmount(int dataId = 0) override;
+  std::vector<ResourceItem> All() override;
+  void InitData(DataCore& core) override;
+
+ protected:
+  void Send(int dataId, int change, const Change& how) override;
+
+ private:
+  int fObjectId;
+  Ref<AnvilHash<int32_t, int32_t>> fAmounts;
+};
+
+// Falls back to a fixed amount at the beginning of each period; periods are counted from 1970 UTC.
+class AutoResetResource : public Resource {
+ public:
+  AutoResetResource(int id, std::string name, int anvilObjectId, int resetEverySeconds, int resetValue = 0)
+      : Resource(id, std::move(name)),
+        fObjectId(anvilObjectId),
+        fPeriod(resetEverySeconds),
+        fResetValue(resetValue) {}
+  int GetAmount(int = 0) override;
+  int SecondsToReset() const;
+  void InitData(DataCore& core) override;
+
+ protected:
+  void Send(int dataId, int change, const Change& how) override;
+
+ private:
+  int fObjectId, fPeriod, fResetValue;
+  Ref<AnvilByteArray> fRecord;
+};
+
+}  // namespace anvil

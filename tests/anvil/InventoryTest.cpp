@@ -1,0 +1,49 @@
+#include <gtest/gtest.h>
+
+#include "anvil/inventory/Inventory.h"
+#include "base/DateUtil.h"
+#include "tests/support/LocalServer.h"
+#include "tests/support/StorePlayer.h"
+
+using namespace anvil;
+using platform::Runtime;
+
+struct Data : DataCore {
+  using DataCore::DataCore;
+  void InitData() override {}
+};
+
+TEST(Inventory, ChecksEveryChangeAgainstWhatTheLastOneLeft) {
+  const Ref<LocalServer> server =
+      Make<LocalServer>(server::Options{.content = StorePlayer::FreshFolder() + "/content"});
+  Runtime::Current().addSource(server);
+  const Ref<Inventory> inventory = Make<Inventory>();
+  const auto coins = Make<SingleResource>(1, "coins", 12);
+  const auto tickets = Make<MultiResource>(2, "tickets", 24);
+  const auto energy = Make<AutoResetResource>(3, "energy", 66, 3600, 5);
+  const Ref<Data> data = Make<Data>(Core::Options{.ApplicationId = 8,
+                                                  .PlayerId = 7,
+                                                  .Url = server->Url("/anvil"),
+                                                  .Client = Make<StoreClient>(server->Url("/anvil"), 7)});
+  Runtime::Current().advance(300);
+  ASSERT_TRUE(data->IsInit());
+
+  int change = 0;
+  const Connection c = inventory->OnChanged.add([&](Resource&, int, int by) { change += by; });
+  EXPECT_TRUE(coins->Credit(3));
+  EXPECT_TRUE(coins->Debit(2));
+  EXPECT_FALSE(coins->Debit(2)) << "one is left";
+  coins->SoftCap = 10;
+  EXPECT_FALSE(coins->Credit(10));
+  EXPECT_EQ(4, ResourceItem(1, 5).Missing().Amount);
+  EXPECT_TRUE(tickets->Credit(2, 40));
+  EXPECT_TRUE(tickets->Credit(3, 41));
+  EXPECT_EQ(5, tickets->Total());
+  EXPECT_TRUE(energy->Debit(4));
+  Runtime::Current().advance(300);
+  EXPECT_EQ(1 + 5 - 4, change);
+  EXPECT_EQ(1, energy->GetAmount());
+  Runtime::Current().advance(int64_t(energy->SecondsToReset()) * 1000);
+  EXPECT_EQ(5, energy->GetAmount());
+  EXPECT_THROW(ResourceItem(1, 1, 40), std::invalid_argument);
+}
