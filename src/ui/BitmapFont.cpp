@@ -1,5 +1,7 @@
 #include "ui/BitmapFont.h"
 
+#include "platform/display/Display.h"
+
 namespace ui {
 
 using platform::Bitmap, platform::Rect, platform::Shadow, platform::Typeface;
@@ -7,8 +9,17 @@ using platform::Bitmap, platform::Rect, platform::Shadow, platform::Typeface;
 BitmapFont::BitmapFont(const std::string& family, int size, bool isBold, bool isItalic,
                        std::vector<Shadow> shadows)
     : fName(family),
-      fFace(platform::Fonts::Current().typeface(family, size, isBold, isItalic)),
-      fShadows(std::move(shadows)) {}
+      fSize(size),
+      fFace(platform::Fonts::Current().typeface(family, int(RoundHalfUp(size * fDensity)), isBold, isItalic)),
+      fShadows(std::move(shadows)) {
+  for (Shadow& shadow : fShadows)
+    for (double* length : {&shadow.distance, &shadow.blurX, &shadow.blurY}) *length *= fDensity;
+}
+
+double BitmapFont::PixelsPerUnit() {
+  const platform::Display& display = platform::Display::Current();
+  return display.stage() ? display.contentScaleFactor() : 1;
+}
 
 const BitmapGlyph* BitmapFont::Glyph(char32_t character) {
   const auto [place, isNew] = fGlyphs.try_emplace(character);
@@ -24,7 +35,7 @@ const BitmapGlyph* BitmapFont::Glyph(char32_t character) {
 std::optional<BitmapGlyph> BitmapFont::Draw(char32_t character) const {
   const Typeface::Picture drawn = fFace->picture(character);
   if (!drawn.bitmap) return std::nullopt;
-  BitmapGlyph glyph{nullptr, double(drawn.left), double(drawn.top), double(drawn.advance)};
+  BitmapGlyph glyph{nullptr, {}, drawn.advance / fDensity};
   const std::vector<uint32_t>& pixels = drawn.bitmap->pixels();
   if (std::all_of(pixels.begin(), pixels.end(), [](uint32_t pixel) { return pixel >> 24 == 0; }))
     return glyph;
@@ -36,8 +47,8 @@ std::optional<BitmapGlyph> BitmapFont::Draw(char32_t character) const {
   picture.copyPixels(*drawn.bitmap, plain, int(-room.x), int(-room.y));
   for (const Shadow& shadow : fShadows) shadow.castBy(picture);
   glyph.texture = GlyphSheet::Current().Add(picture);
-  glyph.xOffset += room.x;
-  glyph.yOffset += room.y;
+  glyph.place = {(drawn.left + room.x) / fDensity, (drawn.top + room.y) / fDensity, room.width / fDensity,
+                 room.height / fDensity};
   return glyph;
 }
 

@@ -64,15 +64,14 @@ void BitmapTextRenderer::Draw() {
   SetSizeInternal(block.width(), block.height(), false);
 
   fColour = fExplicitColor.value_or(format->Color);
-  const auto place = [&](double at) { return float(fSnapToPixels ? RoundHalfUp(at) : at); };
+  const auto place = [&](double at) { return float(fSnapToPixels ? style.font->OnPixel(at) : at); };
   for (const auto& [glyph, x, y] : block.glyphs()) {
     if (!glyph->texture) continue;
     platform::TexturePiece piece = glyph->texture->piece();
-    const float left = place(x + glyph->xOffset), top = place(y + glyph->yOffset);
-    piece.left = left;
-    piece.top = top;
-    piece.right = left + float(glyph->texture->width());
-    piece.bottom = top + float(glyph->texture->height());
+    piece.left = place(x + glyph->place.x);
+    piece.top = place(y + glyph->place.y);
+    piece.right = piece.left + float(glyph->place.width);
+    piece.bottom = piece.top + float(glyph->place.height);
     fQuads.push_back({glyph->texture, piece});
   }
 }

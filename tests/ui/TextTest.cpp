@@ -77,6 +77,13 @@ TEST_F(TextTest, ALongLineIsCutAtTheGreatestWidth) {
   EXPECT_EQ(10 * width, label->MeasureText().x);
 }
 
+TEST_F(TextTest, LettersHaveThePixelsOfTheScreen) {
+  platform::Display::Current().stage()->resize(400, 300);
+  const BitmapGlyph* glyph = Make<BitmapTextFormat>("Mono", 30)->FontOf(30)->Glyph('H');
+  EXPECT_EQ(2 * glyph->place.width, glyph->texture->nativeWidth());
+  EXPECT_NEAR(1.5 * width, glyph->xAdvance, 0.5);
+}
+
 TEST_F(TextTest, LabelsFollowTheirValue) {
   struct Coins : base::IDataSource {
     void AddBindTarget(const Ref<Object>& target, const std::string& property) override {
