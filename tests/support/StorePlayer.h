@@ -2,7 +2,6 @@
 // device storage and a monitor that asks the server whether it is there. Destroying it is like a power cut.
 #pragma once
 
-#include <gtest/gtest.h>
 #include <unistd.h>
 
 #include <filesystem>
@@ -126,7 +125,7 @@ class StorePlayer {
 
   // A fresh folder with what a server needs for it.
   static std::string FreshFolder() {
-    const std::string folder = testing::TempDir() + "store-" + std::to_string(getpid());
+    const std::string folder = std::filesystem::temp_directory_path().string() + "/store-" + std::to_string(getpid());
     std::filesystem::remove_all(folder);
     platform::Folder(folder).write("content/hm/newplayer.bin", FirstData());
     return folder;
