@@ -13,8 +13,9 @@ const Ref<ValidationQueue>& ValidationQueue::Current() {
 
 void ValidationQueue::AddControl(const Ref<UIControl>& control, bool canWait) {
   std::deque<Ref<UIControl>>& queue = fIsRunning && canWait ? fNext : fQueue;
-  const auto inside = std::find_if(queue.begin(), queue.end(),
-                                   [&](const Ref<UIControl>& queued) { return control->contains(*queued); });
+  const auto isInside = [&](const Ref<UIControl>& queued) { return control->contains(*queued); };
+  const auto inside =
+      control->numChildren() == 0 ? queue.end() : std::find_if(queue.begin(), queue.end(), isInside);
   queue.insert(inside, control);
   if (!fIsRunning && queue.size() == 1) platform::Runtime::Current().frames().addLate(RefTo(this));
 }
