@@ -210,7 +210,9 @@ class Enumerable {
 
   bool Any() const { return FirstOrNone().has_value(); }
   bool Any(auto predicate) const { return Where(predicate).Any(); }
-  bool All(auto predicate) const { return !Any(std::not_fn(predicate)); }
+  bool All(auto predicate) const { 
+    return !Any([&](const T& element) { return !predicate(element); });
+  }
   bool Contains(const T& value, const Same& same = std::equal_to<>()) const {
     return Any([&](const T& element) { return same(element, value); });
   }

@@ -13,8 +13,8 @@ namespace platform {
 
 #ifdef __EMSCRIPTEN__
 std::string StackTrace() {
-  std::string text(size_t(emscripten_get_callstack(EM_LOG_C_STACK, nullptr, 0)), '\0');
-  emscripten_get_callstack(EM_LOG_C_STACK, text.data(), int(text.size()));
+  std::string text(size_t(emscripten_get_callstack(EM_LOG_JS_STACK, nullptr, 0)), '\0');
+  emscripten_get_callstack(EM_LOG_JS_STACK, text.data(), int(text.size()));
   return text.c_str();
 }
 #else

@@ -71,7 +71,7 @@ TEST(Enumerable, AnswersWithOneValue) {
   const auto big = [](int n) { return n > 2; };
   EXPECT_EQ(3, a.Where(big).First());
   EXPECT_EQ(5, a.Last());
-  EXPECT_EQ(1, a.Where(std::not_fn(big)).Single());
+  EXPECT_EQ(1, a.Where([](int n) { return n <= 2; }).Single());
   EXPECT_EQ(5, a.ElementAt(2));
   EXPECT_EQ(2, a.Where(big).Count());
   EXPECT_EQ(9, a.Sum());

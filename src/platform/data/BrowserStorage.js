@@ -1,7 +1,7 @@
 // Makes /storage a directory that the browser keeps, and fills it before the program starts.
 Module.preRun = [].concat(Module.preRun || [], () => {
-  FS.mkdir("/storage");
   if (typeof indexedDB === "undefined") return;  // not in a page
+  FS.mkdir("/storage");
   FS.mount(IDBFS, {}, "/storage");
   addRunDependency("storage");
   FS.syncfs(true, (error) => {
