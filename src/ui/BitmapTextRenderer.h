@@ -44,12 +44,6 @@ class BitmapTextRenderer : public ITextRenderer {
   void Draw() override;
 
  private:
-  template <class T>
-  void Change(T& field, const T& value, Literal flag) {
-    if (field == value) return;
-    field = value;
-    Invalidate(flag);
-  }
   const Ref<BitmapTextFormat>& Format() const;
   TextBlock::Style Style() const;
   double Limit() const;  // of a line

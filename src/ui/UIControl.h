@@ -120,6 +120,15 @@ class UIControl : public Container, public ILayoutDisplayObject {
   bool IsDrawing() const { return fIsDrawing; }
   Rect TouchArea() const;
 
+  // For setters: stores the value and marks the control. Gives whether the value is a new one.
+  template <class T>
+  bool Change(T& field, const std::type_identity_t<T>& value, Literal flag = "styles") {
+    if (field == value) return false;
+    field = value;
+    Invalidate(flag);
+    return true;
+  }
+
   void Require(Literal requirement);  // see UIRequirementManager
 
   static std::string Lang(const std::string& token);  // the text in the player's language

@@ -83,6 +83,15 @@ NamedProperty Prop(std::string name, Getter getter, Setter setter) {
   return property;
 }
 
+// For a getter and a setter that serve several names, told apart by their first argument.
+template <class C, class Key, class V, class D, class R, class W>
+NamedProperty Prop(std::string name, V (C::*getter)(Key) const, R (D::*setter)(Key, W),
+                   std::type_identity_t<Key> key) {
+  return {
+      std::move(name), [=](const Object& o) { return ToVar((dynamic_cast<const C&>(o).*getter)(key)); },
+      [=](Object& o, const Var& v) { (dynamic_cast<D&>(o).*setter)(key, FromVar<std::decay_t<W>>()(v)); }};
+}
+
 class Properties {
  public:
   Properties() = default;
