@@ -125,7 +125,8 @@ class StorePlayer {
 
   // A fresh folder with what a server needs for it.
   static std::string FreshFolder() {
-    const std::string folder = std::filesystem::temp_directory_path().string() + "/store-" + std::to_string(getpid());
+    const std::string folder =
+        std::filesystem::temp_directory_path().string() + "/store-" + std::to_string(getpid());
     std::filesystem::remove_all(folder);
     platform::Folder(folder).write("content/hm/newplayer.bin", FirstData());
     return folder;

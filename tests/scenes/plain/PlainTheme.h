@@ -2,6 +2,7 @@
 // starts, so that it needs no files.
 #pragma once
 
+#include "platform/display/Image.h"
 #include "ui/AddedWatcher.h"
 #include "ui/BitmapTextFormat.h"
 #include "ui/NineSliceImage.h"
@@ -18,4 +19,11 @@ class PlainTheme : public ui::AddedWatcher {
                                               const std::string& align = "left");
   // A rounded rectangle that can be stretched, with an edge in a darker colour.
   static util::Ref<ui::NineSliceTextures> Panel(uint32_t rgb, int radius = 6);
+  // Small white pictures, to be tinted.
+  enum class Sign { EGG, CHECK, CROSS };
+  static util::Ref<platform::Image> Picture(Sign sign, uint32_t rgb = 0xFFFFFF);
+
+ private:
+  void StyleTexts();
+  void StyleButtons();
 };
