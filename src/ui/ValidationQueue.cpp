@@ -25,7 +25,7 @@ void ValidationQueue::advanceTime(double) {
   while (!fQueue.empty()) {
     const Ref<UIControl> control = std::move(fQueue.front());
     fQueue.pop_front();
-    if (!control->IsInvalid()) continue;
+    if (!control->IsInvalid() || !control->isOnStage()) continue;
     ++fDrawn;
     try {
       control->Validate();
