@@ -1,6 +1,7 @@
 #include "ui/UIRequirementManager.h"
 
 #include "core/NetConnectivity.h"
+#include "ui/button/Button.h"
 
 namespace ui {
 
@@ -8,8 +9,10 @@ using core::NetConnectivity;
 
 UIRequirementManager::Statics& UIRequirementManager::S() {
   Statics& statics = Context::Of<Statics>();
-  if (!std::exchange(statics.isReady, true))
-    RegisterRequirement(EUIRequirement::INTERNET, NetConnectivity::IsConnected, NetConnectivity::OnChanged());
+  if (std::exchange(statics.isReady, true)) return statics;
+  RegisterRequirement(EUIRequirement::INTERNET, NetConnectivity::IsConnected, NetConnectivity::OnChanged());
+  RegisterRequirementHandler<Button>(EUIRequirement::INTERNET,
+                                     [](Button& button, bool isMet) { button.SetIsEnabled(isMet); });
   return statics;
 }
 

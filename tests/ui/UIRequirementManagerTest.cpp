@@ -2,6 +2,7 @@
 
 #include "core/NetConnectivity.h"
 #include "tests/ui/UITest.h"
+#include "ui/button/Button.h"
 
 using namespace ui;
 using core::NetConnectivity;
@@ -42,6 +43,14 @@ TEST_F(RequirementTest, AControlIsCheckedAnewWhenAConditionChangesAndWhenItIsSho
   hasRequests = true;
   root->addChild(screen);
   EXPECT_TRUE(screen->IsEnabled());
+}
+
+TEST_F(RequirementTest, AButtonThatNeedsTheNetWaitsForIt) {
+  const Ref<Button> login = Make<Button>("Log in");
+  UIRequirementManager::Add(*login, EUIRequirement::INTERNET);
+  EXPECT_FALSE(login->IsEnabled());
+  NetConnectivity::SetStatus(NetConnectivity::CONNECTED);
+  EXPECT_TRUE(login->IsEnabled());
 }
 
 TEST_F(RequirementTest, AWindowTakesOverWhatItsContentNeeds) {
