@@ -39,18 +39,6 @@ void TextInput::SelectRange(int start, int end) {
     fSelection = {start, end};
 }
 
-void TextInput::SetSkin(Ref<DisplayObject>& slot, const Ref<DisplayObject>& skin) {
-  if (slot == skin) return;
-  const Ref<DisplayObject> former = std::exchange(slot, skin);
-  if (former && former != fSkin && former != fFocusedSkin && former != fDisabledSkin) removeChild(former);
-  if (skin && skin->parent().get() != this) {
-    skin->setVisible(false);
-    skin->setTouchable(false);
-    addChildAt(skin, 0);
-  }
-  Invalidate("skin");
-}
-
 void TextInput::SetTextEditorFactory(TextEditorFactory factory) {
   fEditorFactory = std::move(factory);
   Invalidate("textEditor");
@@ -79,7 +67,6 @@ void TextInput::Draw() {
   if (isNew || IsInvalid("data")) fEditor->SetText(fText);
   fEditor->SetIsEnabled(IsEnabled());
   if (!IsEnabled()) ShowPointer(false);
-  ShowSkin();
   Layout();
 
   if (std::exchange(fWaitsForFocus, false)) fEditor->SetFocus();
@@ -89,24 +76,11 @@ void TextInput::Draw() {
   }
 }
 
-const Ref<DisplayObject>& TextInput::ChooseSkin() const {
-  if (!IsEnabled() && fDisabledSkin) return fDisabledSkin;
-  return fHasFocus && fFocusedSkin ? fFocusedSkin : fSkin;
-}
-
-void TextInput::ShowSkin() {
-  const Ref<DisplayObject>& shown = ChooseSkin();
-  for (const Ref<DisplayObject>& skin : {fSkin, fFocusedSkin, fDisabledSkin})
-    if (skin) skin->setVisible(skin == shown);
-  if (shown && std::isnan(fFirstSize.x)) fFirstSize = {shown->width(), shown->height()};
-}
-
 void TextInput::Layout() {
+  const Ref<DisplayObject>& skin = fBackground.Show(fHasFocus);
+  if (skin && std::isnan(fFirstSize.x)) fFirstSize = {skin->width(), skin->height()};
   SetSizeInternal(fFirstSize.x, fFirstSize.y, false);
-  if (const Ref<DisplayObject>& skin = ChooseSkin()) {
-    skin->setWidth(width());
-    skin->setHeight(height());
-  }
+  fBackground.Fill(fHasFocus);
   fEditor->setX(PaddingLeft());
   fEditor->setY(PaddingTop());
   fEditor->SetSize(width() - PaddingLeft() - PaddingRight(), height() - PaddingTop() - PaddingBottom());

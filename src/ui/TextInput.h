@@ -5,6 +5,7 @@
 #include "ui/ITextEditor.h"
 #include "ui/Padded.h"
 #include "ui/PropertyBag.h"
+#include "ui/SkinSlot.h"
 
 namespace ui {
 
@@ -16,12 +17,18 @@ class TextInput : public ITextEditor, public Padded {
   void SelectRange(int start, int end = -1) override;  // without an end it places the caret
 
   // The first one that is shown gives the input its size where it has none.
-  const Ref<DisplayObject>& BackgroundSkin() const { return fSkin; }
-  const Ref<DisplayObject>& BackgroundFocusedSkin() const { return fFocusedSkin; }
-  const Ref<DisplayObject>& BackgroundDisabledSkin() const { return fDisabledSkin; }
-  void SetBackgroundSkin(const Ref<DisplayObject>& skin) { SetSkin(fSkin, skin); }
-  void SetBackgroundFocusedSkin(const Ref<DisplayObject>& skin) { SetSkin(fFocusedSkin, skin); }
-  void SetBackgroundDisabledSkin(const Ref<DisplayObject>& skin) { SetSkin(fDisabledSkin, skin); }
+  const Ref<DisplayObject>& BackgroundSkin() const { return fBackground.Skin(); }
+  const Ref<DisplayObject>& BackgroundFocusedSkin() const { return fBackground.Skin(SkinSlot::For::FOCUSED); }
+  const Ref<DisplayObject>& BackgroundDisabledSkin() const {
+    return fBackground.Skin(SkinSlot::For::DISABLED);
+  }
+  void SetBackgroundSkin(const Ref<DisplayObject>& skin) { fBackground.SetSkin(skin); }
+  void SetBackgroundFocusedSkin(const Ref<DisplayObject>& skin) {
+    fBackground.SetSkin(skin, SkinSlot::For::FOCUSED);
+  }
+  void SetBackgroundDisabledSkin(const Ref<DisplayObject>& skin) {
+    fBackground.SetSkin(skin, SkinSlot::For::DISABLED);
+  }
 
   // See NativeTextEditor::Look.
   const Ref<PropertyBag>& TextEditorProperties() { return fEditorProperties.Get(); }
@@ -36,10 +43,7 @@ class TextInput : public ITextEditor, public Padded {
   void PaddingChanged() override { Invalidate("styles"); }
 
  private:
-  void SetSkin(Ref<DisplayObject>& slot, const Ref<DisplayObject>& skin);
-  const Ref<DisplayObject>& ChooseSkin() const;
   void CreateEditor();
-  void ShowSkin();
   void Layout();
   void Follow(const platform::TouchEvent& event);
   void ShowPointer(bool isOverText);
@@ -48,7 +52,7 @@ class TextInput : public ITextEditor, public Padded {
   Ref<ITextEditor> fEditor;
   TextEditorFactory fEditorFactory;
   PartProperties fEditorProperties{*this};
-  Ref<DisplayObject> fSkin, fFocusedSkin, fDisabledSkin;
+  SkinSlot fBackground{*this};
   Point fFirstSize = {NAN, NAN};
   struct Selection {
     int start, end;
