@@ -17,6 +17,11 @@ EM_JS(void, KeepPastes, (), {
   document.addEventListener("paste", (event) => {
     Module.lastPaste = event.clipboardData.getData("text/plain");
   });
+  // SDL holds every key with Ctrl back from the browser, which then wouldn't paste.
+  const isPaste = (event) => (event.ctrlKey || event.metaKey) && event.keyCode == 86;
+  window.addEventListener("keydown", (event) => {
+    if (isPaste(event)) event.preventDefault = () => {};
+  }, true);
 });
 EM_JS(int, PasteSize, (), { return lengthBytesUTF8(Module.lastPaste) + 1; });
 EM_JS(void, CopyPaste, (char* text, int size), { stringToUTF8(Module.lastPaste, text, size); });

@@ -180,10 +180,14 @@ static int CodeOf(SDL_Keycode key) {
 }
 
 void Host::HearKey(const SDL_Event& event) {
-  int code = CodeOf(event.key.keysym.sym);
+  const SDL_Keysym& key = event.key.keysym;
+  int code = CodeOf(key.sym);
+  if (code == 0 && key.scancode >= SDL_SCANCODE_A && key.scancode <= SDL_SCANCODE_Z)
+    code = 'A' + key.scancode - SDL_SCANCODE_A;  // other alphabets have their Ctrl+V in the same place
   if (code == Key::F1 && !fOptions.isInPage) code = Key::BACK;  // a desktop has no such key
-  const uint16_t held = event.key.keysym.mod;
-  const KeyModifiers modifiers{(held & KMOD_CTRL) != 0, (held & KMOD_SHIFT) != 0, event.key.repeat != 0};
+  const uint16_t held = key.mod;
+  const KeyModifiers modifiers{(held & (KMOD_CTRL | KMOD_GUI)) != 0, (held & KMOD_SHIFT) != 0,
+                               event.key.repeat != 0};
   if (code == 0) return;
   if (event.type == SDL_KEYDOWN)
     Input::Current().pressKey(code, modifiers);
