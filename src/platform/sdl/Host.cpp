@@ -6,6 +6,7 @@
 #include "platform/Input.h"
 #include "platform/display/Display.h"
 #include "platform/native/NativeStage.h"
+#include "platform/page/ScriptedPage.h"
 #include "platform/sdl/GlesGpu.h"
 #include "platform/sdl/Screen.h"
 
@@ -37,6 +38,7 @@ Host::Host(const Options& options) : fOptions(options) {
 
   Device& device = Device::Current();
   device.isInPage = options.isInPage;
+  if (options.isInPage && !WebPage::Current().available()) WebPage::Current().open(Make<ScriptedPage>());
   SDL_DisplayMode mode;
   const bool hasMode = !options.isOffscreen && SDL_GetDesktopDisplayMode(0, &mode) == 0;
   device.fullScreenWidth = hasMode ? mode.w : options.width;
