@@ -1,0 +1,144 @@
+#include "assets/AssetManager.h"
+
+#include "base/Strings.h"
+#include "core/NetConnectivity.h"
+#include "core/SystemCore.h"
+
+namespace assets {
+
+constexpr int ASSET_LOAD_TIMEOUT = 30000;  // ms
+
+Ref<Asset> AssetManager::Get(const std::string& url) {
+  const auto found = S().registry.find(url);
+  return found == S().registry.end() ? nullptr : found->second;
+}
+
+Ref<Asset> AssetManager::Add(const std::string& url, const PictureOptions& options) {
+  return S().registry[url] = Make<Asset>(url, options);
+}
+
+Ref<Asset> AssetManager::LoadExt(const std::string& url, const PictureOptions& options) {
+  if (url.empty()) return nullptr;
+  PictureOptions wanted = options;
+  if (wanted.CachePolicy.empty()) wanted.CachePolicy = Asset::CACHE_VOLATILE;
+  Ref<Asset> asset = Get(url);
+  if (!asset) asset = Add(url, wanted);
+  asset->Want(wanted);
+  Queue(asset);
+  return asset;
+}
+
+Ref<Asset> AssetManager::Load(const std::string& url, Asset::Callback callback,
+                              const PictureOptions& options) {
+  Ref<Asset> asset = Get(url);
+  if (asset && asset->IsLoaded()) {
+    callback(true, *asset);
+    return asset;
+  }
+  PictureOptions wanted = options;
+  if (wanted.CachePolicy.empty()) wanted.CachePolicy = Asset::CACHE_NONE;
+  if (!asset) asset = Add(url, wanted);
+  asset->fCallbacks.push_back(std::move(callback));
+  Queue(asset);
+  return asset;
+}
+
+void AssetManager::RegisterLocalAtlas(const std::string& name, const Ref<Bitmap>& page,
+                                      const platform::Xml& description, Literal hitTestPolicy,
+                                      bool overrideScale) {
+  Guard(Log::LEVEL_WARNING, "Failed to RegisterLocalAtlas, e=", [&] {
+    const PictureOptions options{.CachePolicy = Asset::CACHE_PERSISTENT, .HitTestPolicy = hitTestPolicy};
+    const double scale = overrideScale ? 1 : core::SystemCore::ContentScaleFactor();
+    const auto atlas = Make<BitmapAtlas>(BitmapAtlas::Pages{page}, ReadFrames(description, scale), scale);
+    if (const double sampling = Asset::Reading(options).HitSampling; sampling > 0)
+      atlas->MakeHitAreas(sampling);
+    Add(name, options)->Finish(atlas);
+  });
+}
+
+void AssetManager::RegisterLocalContainerAtlas(const std::string& name, const Bytes& file,
+                                               Literal hitTestPolicy) {
+  Add(name, {.CachePolicy = Asset::CACHE_PERSISTENT, .HitTestPolicy = hitTestPolicy})->fLoader->Read(file);
+}
+
+void AssetManager::Queue(const Ref<Asset>& asset) {
+  Statics& s = S();
+  const auto contains = [&](const Assets& assets) {
+    return std::count(assets.begin(), assets.end(), asset) > 0;
+  };
+  if (asset->IsLoaded() || asset->IsLoading() || contains(s.waiting)) return;
+  s.waiting.push_back(asset);
+  if (!s.onCheck.IsConnected()) {
+    s.onCheck = s.check.onTick.add(CheckQueue);
+    s.onConnected = core::NetConnectivity::OnChanged().add(HandleConnection);
+  }
+  s.check.start();
+  Run();
+}
+
+// What failed while there was no connection and is still waited for.
+void AssetManager::HandleConnection() {
+  if (!core::NetConnectivity::IsConnected()) return;
+  for (const auto& [url, asset] : std::map(S().registry))
+    if (asset->HasFailed() && asset->IsUsed()) Queue(asset);
+}
+
+void AssetManager::Run() {
+  Statics& s = S();
+  while (!s.waiting.empty() && int(s.running.size()) < s.concurrent) {
+    const auto next = std::max_element(s.waiting.begin(), s.waiting.end(), [](const auto& a, const auto& b) {
+      return a->fPriority < b->fPriority;
+    });
+    const Ref<Asset> asset = *next;
+    s.waiting.erase(next);
+    s.running.push_back(asset);
+    asset->fLoader->Load();
+  }
+}
+
+// A running try is slow after twice the usual time. The places of slow ones are given to others.
+void AssetManager::CheckQueue() {
+  Statics& s = S();
+  const int64_t usual = AverageAssetLoadTime();
+  const auto isSlow = [&](const Ref<Asset>& asset) {
+    return asset->fLoader->TimeSinceLoad() > 2 * (usual > 14000 ? 28000 : usual);
+  };
+  s.concurrent =
+      std::min(MIN_LOADERS + int(std::count_if(s.running.begin(), s.running.end(), isSlow)), MAX_LOADERS);
+  for (const Ref<Asset>& asset : Assets(s.running))
+    if (asset->fLoader->TimeSinceLoad() > ASSET_LOAD_TIMEOUT)
+      Guard(Log::LEVEL_ERROR,
+            "Failed to CheckQueue in AssetManager, e=", [&] { asset->fLoader->Retry("time-out"); });
+  Run();
+  if (s.running.empty() && s.waiting.empty()) s.check.stop();
+}
+
+int64_t AssetManager::AverageAssetLoadTime() {
+  const Statics& s = S();
+  return s.loads < 10 ? 500 : std::max<int64_t>(s.loadMs / s.loads, 10);
+}
+
+void AssetManager::HandleFinished(const Ref<Asset>& asset, bool isLoaded) {
+  if (!Cancel(*asset)) return;  // it didn't come through the queue
+  Statics& s = S();
+  if (isLoaded) {
+    s.bytes += asset->fLoader->BytesLoaded();
+    s.loadMs += asset->fLoader->TimeSinceLoad();
+    ++s.loads;
+  }
+  Run();
+}
+
+bool AssetManager::Cancel(const Asset& asset) {
+  const auto isIt = [&](const Ref<Asset>& other) { return other.get() == &asset; };
+  return std::erase_if(S().waiting, isIt) + std::erase_if(S().running, isIt) > 0;
+}
+
+void AssetManager::Destroy(Asset& asset) {
+  const Ref<Asset> last = RefTo(&asset);
+  std::erase_if(S().registry, [&](const auto& entry) { return entry.second == last; });
+  Cancel(asset);
+  asset.dispose();
+}
+
+}  // namespace assets

@@ -1,0 +1,41 @@
+#include "assets/AtlasFrame.h"
+
+namespace assets {
+
+std::vector<AtlasFrame> ReadFrames(const platform::Xml& description, double scale) {
+  std::vector<AtlasFrame> frames;
+  for (const platform::Xml& sprite : description.children) {
+    if (sprite.name != "sprite") continue;
+    const auto text = [&](std::string_view name) {
+      const std::string* value = sprite.attribute(name);
+      return value ? std::string_view(*value) : std::string_view();
+    };
+    const auto length = [&](std::string_view name) {
+      return double(ToInt32(LeadingReal(text(name)) / scale));
+    };
+    const Rect region{length("x"), length("y"), length("w"), length("h")};
+    const double width = length("oW"), height = length("oH");
+    const Rect frame{0 - length("oX"), 0 - length("oY"), width != 0 ? width : region.width,
+                     height != 0 ? height : region.height};
+    frames.push_back({std::string(text("n")), region, frame, LeadingInt(text("ti"))});
+  }
+  return frames;
+}
+
+AtlasImage::AtlasImage(std::string n, Ref<Bitmap> p, bool isCropped)
+    : name(std::move(n)),
+      picture(std::move(p)),
+      crop{0, 0, double(picture->width()), double(picture->height())} {
+  if (!isCropped) return;
+  crop = picture->visibleBounds();
+  crop.width = std::max(crop.width, 1.0);
+  crop.height = std::max(crop.height, 1.0);
+}
+
+AtlasFrame AtlasImage::Frame() const {
+  return {name,
+          {double(x), double(y), crop.width, crop.height},
+          {0 - crop.x, 0 - crop.y, double(picture->width()), double(picture->height())}};
+}
+
+}  // namespace assets

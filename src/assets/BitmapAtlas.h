@@ -1,0 +1,59 @@
+// Pictures by name on pages of pixels, which become textures when they are first shown. A file that holds
+// just one picture is an atlas of one frame.
+#pragma once
+
+#include <span>
+
+#include "assets/AtlasFrame.h"
+#include "assets/PixelHitArea.h"
+#include "platform/display/Texture.h"
+
+namespace assets {
+
+using platform::Texture;
+
+class BitmapAtlas : public Object {
+ public:
+  using Pages = std::vector<Ref<Bitmap>>;
+
+  // Frames that don't lie on their page are left out; of two with one name the later one counts.
+  BitmapAtlas(Pages pages, std::vector<AtlasFrame> frames, double scale = 1);
+  // Packs pictures, each cropped to what can be seen. Their names are "000", "001" …
+  static Ref<BitmapAtlas> FromBitmapDataList(const Pages& pictures, int width = 128, int height = 128);
+
+  // Sorted by name.
+  const std::vector<AtlasFrame>& Frames() const { return fFrames; }
+  std::span<const AtlasFrame> FramesWith(std::string_view prefix) const;
+  const AtlasFrame* Find(std::string_view name) const;  // null when there is none
+
+  Ref<Texture> GetTexture(const AtlasFrame& frame);
+  // A copy at full size, margins included; null once the pixels are on the GPU only.
+  Ref<Bitmap> GetBitmap(const AtlasFrame& frame) const;
+  std::vector<Ref<Bitmap>> ToBitmapDataList() const;
+
+  // From then on only what is drawn is hit, not the whole rectangle. For the sampling see PixelHitArea.
+  void MakeHitAreas(double sampling);
+  void SetHitAreas(std::vector<PixelHitArea> areas) { fHitAreas = std::move(areas); }
+  const std::vector<PixelHitArea>& HitAreas() const { return fHitAreas; }  // a page each, or none
+  bool HitTest(const AtlasFrame& frame, const Point& inPicture) const;
+
+  const Pages& GetPages() const { return fPages; }
+  bool StoreBitmaps = true;    // keeps the pixels when they have become textures
+  std::string Source;          // how the textures are listed
+  int64_t MemoryUsed() const;  // of the textures
+
+  void dispose() override;
+
+ private:
+  std::span<const AtlasFrame> FramesFrom(std::string_view name) const;
+  bool IsOnPage(const AtlasFrame& frame) const;
+  const Ref<Texture>& PageTexture(size_t page);
+
+  Pages fPages;
+  std::vector<AtlasFrame> fFrames;
+  double fScale;                        // pixels a unit
+  std::vector<Ref<Texture>> fTextures;  // a page each, as far as they were shown
+  std::vector<PixelHitArea> fHitAreas;
+};
+
+}  // namespace assets
