@@ -8,8 +8,8 @@
 #include "platform/Runtime.h"
 #include "platform/display/Display.h"
 #include "tests/platform/text/Faces.h"
-#include "ui/Label.h"
 #include "ui/ValidationQueue.h"
+#include "ui/text/Label.h"
 
 using namespace ui;
 

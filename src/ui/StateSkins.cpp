@@ -1,8 +1,8 @@
 #include "ui/StateSkins.h"
 
 #include "platform/display/Image.h"
-#include "ui/NineSliceImage.h"
-#include "ui/ThreeSliceImage.h"
+#include "ui/image/NineSliceImage.h"
+#include "ui/image/ThreeSliceImage.h"
 
 namespace ui {
 

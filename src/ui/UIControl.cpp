@@ -4,10 +4,10 @@
 #include "base/LocalizationManager.h"
 #include "base/NotImplementedError.h"
 #include "ui/AddedWatcher.h"
-#include "ui/BitmapTextRenderer.h"
-#include "ui/NativeTextEditor.h"
 #include "ui/UIRequirementManager.h"
 #include "ui/ValidationQueue.h"
+#include "ui/text/BitmapTextRenderer.h"
+#include "ui/text/NativeTextEditor.h"
 
 namespace ui {
 

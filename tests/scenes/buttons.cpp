@@ -3,8 +3,8 @@
 #include "platform/display/Touch.h"
 #include "tests/scenes/Scene.h"
 #include "tests/scenes/plain/PlainTheme.h"
-#include "ui/Label.h"
 #include "ui/button/Button.h"
+#include "ui/text/Label.h"
 
 using namespace ui;
 using platform::TouchPhase;

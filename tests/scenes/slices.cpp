@@ -3,8 +3,8 @@
 #include "platform/display/Quad.h"
 #include "tests/scenes/Scene.h"
 #include "tests/scenes/plain/PlainTheme.h"
-#include "ui/ThreeSliceImage.h"
-#include "ui/TiledImage.h"
+#include "ui/image/ThreeSliceImage.h"
+#include "ui/image/TiledImage.h"
 
 using namespace ui;
 

@@ -3,8 +3,8 @@
 #include "platform/display/Quad.h"
 #include "tests/scenes/Scene.h"
 #include "tests/scenes/plain/PlainTheme.h"
-#include "ui/Label.h"
-#include "ui/TextInput.h"
+#include "ui/text/Label.h"
+#include "ui/text/TextInput.h"
 
 using namespace ui;
 

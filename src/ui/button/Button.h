@@ -12,11 +12,11 @@
 #include <map>
 
 #include "platform/display/Touch.h"
-#include "ui/ITextRenderer.h"
 #include "ui/IToggle.h"
 #include "ui/Padded.h"
 #include "ui/PropertyBag.h"
 #include "ui/StateValues.h"
+#include "ui/text/ITextRenderer.h"
 
 namespace ui {
 

@@ -2,9 +2,9 @@
 
 #include "platform/data/Bitmap.h"
 #include "platform/display/Display.h"
-#include "ui/Label.h"
-#include "ui/TextInput.h"
 #include "ui/button/Button.h"
+#include "ui/text/Label.h"
+#include "ui/text/TextInput.h"
 
 using namespace ui;
 

@@ -4,8 +4,8 @@
 
 #include "platform/display/Image.h"
 #include "ui/AddedWatcher.h"
-#include "ui/BitmapTextFormat.h"
-#include "ui/NineSliceImage.h"
+#include "ui/image/NineSliceImage.h"
+#include "ui/text/BitmapTextFormat.h"
 
 class PlainTheme : public ui::AddedWatcher {
  public:

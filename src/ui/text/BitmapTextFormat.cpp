@@ -1,4 +1,4 @@
-#include "ui/BitmapTextFormat.h"
+#include "ui/text/BitmapTextFormat.h"
 
 #include <tuple>
 

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "platform/native/InputField.h"
-#include "ui/ITextEditor.h"
+#include "ui/text/ITextEditor.h"
 
 namespace ui {
 

@@ -1,8 +1,8 @@
 // A text that may have a look of its own and may follow a value.
 #pragma once
 
-#include "ui/BitmapTextRenderer.h"
 #include "ui/StyleManager.h"
+#include "ui/text/BitmapTextRenderer.h"
 
 namespace ui {
 

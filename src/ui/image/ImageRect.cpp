@@ -1,4 +1,4 @@
-#include "ui/ImageRect.h"
+#include "ui/image/ImageRect.h"
 
 #include "platform/display/Painter.h"
 

@@ -1,4 +1,4 @@
-#include "ui/TextBlock.h"
+#include "ui/text/TextBlock.h"
 
 namespace ui {
 

@@ -1,4 +1,4 @@
-#include "ui/NativeTextEditor.h"
+#include "ui/text/NativeTextEditor.h"
 
 #include "platform/display/Display.h"
 #include "platform/display/Painter.h"

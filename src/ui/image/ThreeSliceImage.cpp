@@ -1,4 +1,4 @@
-#include "ui/ThreeSliceImage.h"
+#include "ui/image/ThreeSliceImage.h"
 
 namespace ui {
 

@@ -1,4 +1,4 @@
-#include "ui/TextInput.h"
+#include "ui/text/TextInput.h"
 
 #include "platform/display/Quad.h"
 #include "platform/native/NativeStage.h"

@@ -1,7 +1,7 @@
 // What the images that keep their ends or corners have in common: a set of textures that can be changed.
 #pragma once
 
-#include "ui/CutImage.h"
+#include "ui/image/CutImage.h"
 
 namespace ui {
 

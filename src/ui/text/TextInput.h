@@ -2,10 +2,10 @@
 #pragma once
 
 #include "platform/display/Touch.h"
-#include "ui/ITextEditor.h"
 #include "ui/Padded.h"
 #include "ui/PropertyBag.h"
 #include "ui/SkinSlot.h"
+#include "ui/text/ITextEditor.h"
 
 namespace ui {
 

@@ -9,7 +9,7 @@
 
 #include "platform/data/BitmapFilter.h"
 #include "platform/text/Typeface.h"
-#include "ui/GlyphSheet.h"
+#include "ui/text/GlyphSheet.h"
 
 namespace ui {
 

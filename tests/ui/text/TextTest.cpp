@@ -1,7 +1,7 @@
 #include "base/IDataSource.h"
 #include "tests/platform/text/Faces.h"
 #include "tests/ui/UITest.h"
-#include "ui/Label.h"
+#include "ui/text/Label.h"
 
 using namespace ui;
 

@@ -1,7 +1,7 @@
 // Repeats a texture over an area; the last column and row are cut.
 #pragma once
 
-#include "ui/CutImage.h"
+#include "ui/image/CutImage.h"
 
 namespace ui {
 

@@ -3,7 +3,7 @@
 // Texts that agree in all but colour, alignment and spacing share one font.
 #pragma once
 
-#include "ui/BitmapFont.h"
+#include "ui/text/BitmapFont.h"
 
 namespace ui {
 

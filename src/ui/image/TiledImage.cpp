@@ -1,4 +1,4 @@
-#include "ui/TiledImage.h"
+#include "ui/image/TiledImage.h"
 
 namespace ui {
 

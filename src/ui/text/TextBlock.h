@@ -2,7 +2,7 @@
 #pragma once
 
 #include "platform/display/Geometry.h"
-#include "ui/BitmapFont.h"
+#include "ui/text/BitmapFont.h"
 
 namespace ui {
 

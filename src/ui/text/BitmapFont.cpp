@@ -1,4 +1,4 @@
-#include "ui/BitmapFont.h"
+#include "ui/text/BitmapFont.h"
 
 #include "platform/display/Display.h"
 

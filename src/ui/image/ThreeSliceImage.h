@@ -2,7 +2,7 @@
 // scales as a whole, and the ends keep their shape.
 #pragma once
 
-#include "ui/SliceImage.h"
+#include "ui/image/SliceImage.h"
 
 namespace ui {
 

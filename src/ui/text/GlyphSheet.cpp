@@ -1,4 +1,4 @@
-#include "ui/GlyphSheet.h"
+#include "ui/text/GlyphSheet.h"
 
 #include "platform/data/Bitmap.h"
 

@@ -2,11 +2,11 @@
 #include "platform/display/Image.h"
 #include "platform/sdl/Host.h"
 #include "tests/ui/UITest.h"
-#include "ui/ImageRect.h"
-#include "ui/NineSliceImage.h"
 #include "ui/StateSkins.h"
-#include "ui/ThreeSliceImage.h"
-#include "ui/TiledImage.h"
+#include "ui/image/ImageRect.h"
+#include "ui/image/NineSliceImage.h"
+#include "ui/image/ThreeSliceImage.h"
+#include "ui/image/TiledImage.h"
 
 using namespace ui;
 

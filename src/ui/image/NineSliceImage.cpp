@@ -1,4 +1,4 @@
-#include "ui/NineSliceImage.h"
+#include "ui/image/NineSliceImage.h"
 
 namespace ui {
 

@@ -4,9 +4,9 @@
 // A single line that is wider than MaxWidth is cut and ends in TruncationText.
 #pragma once
 
-#include "ui/BitmapTextFormat.h"
-#include "ui/ITextRenderer.h"
-#include "ui/TextBlock.h"
+#include "ui/text/BitmapTextFormat.h"
+#include "ui/text/ITextRenderer.h"
+#include "ui/text/TextBlock.h"
 
 namespace ui {
 

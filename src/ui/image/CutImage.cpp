@@ -1,4 +1,4 @@
-#include "ui/CutImage.h"
+#include "ui/image/CutImage.h"
 
 #include "platform/display/Image.h"
 #include "platform/display/Painter.h"

@@ -1,7 +1,7 @@
 // An image whose corners keep their size while its edges and its middle stretch.
 #pragma once
 
-#include "ui/SliceImage.h"
+#include "ui/image/SliceImage.h"
 
 namespace ui {
 

@@ -1,4 +1,4 @@
-#include "ui/BitmapTextRenderer.h"
+#include "ui/text/BitmapTextRenderer.h"
 
 #include "platform/display/Image.h"
 #include "platform/display/Painter.h"

@@ -1,4 +1,4 @@
-#include "ui/Label.h"
+#include "ui/text/Label.h"
 
 #include "base/IDataSource.h"
 
