@@ -10,16 +10,16 @@ using platform::Runtime;
 
 constexpr int VOLATILE_GC_TIMER = 2000;  // ms
 
-AtlasFileOptions Asset::Reading(const PictureOptions& options) {
-  const bool isHitByRectangle = options.HitTestPolicy.empty() || options.HitTestPolicy == HIT_TEST_RECT;
-  return {.IsCropped = options.ClipPolicy == CLIP_TIGHT,
-          .HitSampling = isHitByRectangle                          ? 0
-                         : options.HitTestPolicy == HIT_TEST_EXACT ? 1
-                                                                   : 0.25};
+AtlasFileOptions Asset::Reading(std::string_view clipPolicy, std::string_view hitTestPolicy) {
+  return {.IsCropped = clipPolicy == CLIP_TIGHT,
+          .HitSampling = hitTestPolicy == HIT_TEST_EXACT      ? 1
+                         : hitTestPolicy == HIT_TEST_SAMPLING ? 0.25
+                                                              : 0};
 }
 
 Asset::Asset(const std::string& url, const PictureOptions& options)
-    : fLoader(Make<AssetLoader>(core::SystemCore::ConvertUrl(url), Reading(options))),
+    : fLoader(Make<AssetLoader>(core::SystemCore::ConvertUrl(url),
+                                Reading(options.ClipPolicy, options.HitTestPolicy))),
       fCachePolicy(options.CachePolicy),
       fPriority(options.Priority < 0 ? 5 : std::min(options.Priority, 10)) {}
 
@@ -75,10 +75,6 @@ void Asset::Refresh(ITextureReceiver& receiver) {
 bool Asset::hitTest(const Point& inPicture, const ITextureReceiver& receiver) const {
   const AtlasFrame* frame = FrameOf(receiver);
   return frame && fAtlas->HitTest(*frame, inPicture);
-}
-
-bool Asset::IsAtlas() const {
-  return fAtlas && !(fAtlas->Frames().size() == 1 && fAtlas->Frames().front().name.empty());
 }
 
 std::span<const AtlasFrame> Asset::FramesWith(const std::string& id) const {

@@ -44,7 +44,7 @@ class Asset : public Object {
   // The first frame whose name begins with the id, or every one; null before the picture is there.
   Ref<Texture> GetTexture(const std::string& id = "") const;
   std::vector<Ref<Texture>> GetTextures(const std::string& id = "") const;
-  bool IsAtlas() const;
+  bool IsAtlas() const { return fAtlas && !fAtlas->IsSingle(); }
   std::vector<std::string> AtlasItems(const std::string& prefix = "") const;
   std::vector<std::string> GetUniqueItems(const std::string& splitter) const;  // their names up to it
 
@@ -59,11 +59,10 @@ class Asset : public Object {
   Asset(const std::string& url, const PictureOptions& options);
   void Construct() override;
   void dispose() override;
+  static AtlasFileOptions Reading(std::string_view clipPolicy, std::string_view hitTestPolicy);
 
  private:
   friend class AssetManager;
-
-  static AtlasFileOptions Reading(const PictureOptions& options);
 
   // A place among the receivers; it is given up with the Connection.
   struct Target : Subscription {

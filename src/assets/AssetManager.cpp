@@ -1,5 +1,6 @@
 #include "assets/AssetManager.h"
 
+#include "assets/AssetLoaderWorker.h"
 #include "base/Strings.h"
 #include "core/NetConnectivity.h"
 #include "core/SystemCore.h"
@@ -50,8 +51,7 @@ void AssetManager::RegisterLocalAtlas(const std::string& name, const Ref<Bitmap>
     const PictureOptions options{.CachePolicy = Asset::CACHE_PERSISTENT, .HitTestPolicy = hitTestPolicy};
     const double scale = overrideScale ? 1 : core::SystemCore::ContentScaleFactor();
     const auto atlas = Make<BitmapAtlas>(BitmapAtlas::Pages{page}, ReadFrames(description, scale), scale);
-    if (const double sampling = Asset::Reading(options).HitSampling; sampling > 0)
-      atlas->MakeHitAreas(sampling);
+    atlas->MakeHitAreas(Asset::Reading("", hitTestPolicy).HitSampling);
     Add(name, options)->Finish(atlas);
   });
 }
@@ -129,6 +129,14 @@ void AssetManager::HandleFinished(const Ref<Asset>& asset, bool isLoaded) {
   Run();
 }
 
+void AssetManager::HandleWorkerAnswer(const Var& answer) {
+  for (const auto& [key, asset] : std::map(S().registry))
+    if (Var(asset->Url()) == Field(answer, "u"))
+      Guard(Log::LEVEL_WARNING, "Failed to take the answer of a worker, e=", [&, &picture = asset] {
+        picture->Finish(AssetLoaderWorker::ReadAnswer(answer));
+      });
+}
+
 bool AssetManager::Cancel(const Asset& asset) {
   const auto isIt = [&](const Ref<Asset>& other) { return other.get() == &asset; };
   return std::erase_if(S().waiting, isIt) + std::erase_if(S().running, isIt) > 0;
@@ -139,6 +147,39 @@ void AssetManager::Destroy(Asset& asset) {
   std::erase_if(S().registry, [&](const auto& entry) { return entry.second == last; });
   Cancel(asset);
   asset.dispose();
+}
+
+static std::string Short(int64_t bytes) { return base::Strings::ToCoolFormat(double(bytes)); }
+
+void AssetManager::Stats() {
+  const auto write = Machine::Current().debugLine;
+  std::map<std::string, int64_t> sizes;
+  int64_t total = 0;
+  for (const auto& [key, asset] : S().registry) total += sizes[key] = asset->MemoryUsed();
+  const auto list = [&](const std::string& title, const auto& these, const auto& without) {
+    write(title);
+    for (const auto& [key, bytes] : these)
+      if (!without.contains(key)) write("\t" + key + " => " + Short(bytes));
+  };
+  list("Assets", sizes, std::map<std::string, int64_t>());
+  list("Added", sizes, S().listed);
+  list("Removed", S().listed, sizes);
+  write("Total Memory Used=" + Short(total) + ", Item Count=" + std::to_string(sizes.size()));
+  S().listed = std::move(sizes);
+}
+
+void AssetManager::TextureStats() {
+  std::vector<std::string> lines;
+  int64_t total = 0;
+  for (const Ref<Object>& object : InstanceCounter::Get({ClassName<Texture>()})) {
+    const Ref<Texture> texture = As<Texture>(object);
+    const int64_t bytes = int64_t(texture->nativeWidth()) * texture->nativeHeight() * 4;
+    lines.push_back(texture->source + " => " + Short(bytes));
+    total += bytes;
+  }
+  std::sort(lines.begin(), lines.end());
+  for (const std::string& line : lines) Machine::Current().debugLine(line);
+  Machine::Current().debugLine("Count=" + std::to_string(lines.size()) + " Total Memory=" + Short(total));
 }
 
 }  // namespace assets

@@ -28,6 +28,9 @@ class AssetManager {
   static void RegisterLocalContainerAtlas(const std::string& name, const Bytes& file,
                                           Literal hitTestPolicy = Asset::HIT_TEST_RECT);
 
+  // A picture that another thread has loaded; see AssetLoaderWorker.
+  static void HandleWorkerAnswer(const Var& answer);
+
   static int ConcurrentLoaders() { return S().concurrent; }
   static int64_t BytesLoaded() { return S().bytes; }
   static int64_t AverageAssetLoadTime();  // ms

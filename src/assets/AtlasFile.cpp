@@ -40,11 +40,12 @@ Pages AllFrames(const DecodedFile& file) {
 // Where a package with an atlas keeps the description and the pages; the first one present decides.
 constexpr struct {
   Literal info;
+  int version;
   Pages (*pages)(const DecodedFile& file);
-} kAtlasKinds[] = {{"ATLAS_INFO", PageFromSymbol},
-                   {"ATLAS2_INFO", PageFromSymbol},
-                   {"ATLAS3_INFO", FirstFrame},
-                   {"MATLAS1_INFO", AllFrames}};
+} kAtlasKinds[] = {{"ATLAS_INFO", 1, PageFromSymbol},
+                   {"ATLAS2_INFO", 2, PageFromSymbol},
+                   {"ATLAS3_INFO", 3, FirstFrame},
+                   {"MATLAS1_INFO", 101, AllFrames}};
 
 Atlas ReadDescribed(const DecodedFile::Symbol& info, Pages pages) {
   const std::string* text = std::get_if<std::string>(&info);
@@ -95,7 +96,7 @@ Atlas ReadAtlas(const Bytes& bytes, const AtlasFileOptions& options) try {
   const Result<std::optional<DecodedFile>> file = platform::DecodeFile(bytes);
   if (!file) return Failure{file.error};
   Atlas atlas = Read(*file, options.IsCropped);
-  if (atlas && options.HitSampling > 0) atlas->MakeHitAreas(options.HitSampling);
+  if (atlas) atlas->MakeHitAreas(options.HitSampling);
   return atlas;
 } catch (const std::exception& error) {
   return Failure{error.what()};

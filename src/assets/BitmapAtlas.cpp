@@ -110,6 +110,7 @@ std::vector<Ref<Bitmap>> BitmapAtlas::ToBitmapDataList() const {
 
 void BitmapAtlas::MakeHitAreas(double sampling) {
   fHitAreas.clear();
+  if (sampling == 0) return;
   for (const Ref<Bitmap>& page : fPages) fHitAreas.push_back(PixelHitArea::CreateHitArea(*page, sampling));
 }
 

@@ -21,6 +21,7 @@ class BitmapAtlas : public Object {
   // Packs pictures, each cropped to what can be seen. Their names are "000", "001" …
   static Ref<BitmapAtlas> FromBitmapDataList(const Pages& pictures, int width = 128, int height = 128);
 
+  bool IsSingle() const { return fFrames.size() == 1 && fFrames.front().name.empty(); }
   // Sorted by name.
   const std::vector<AtlasFrame>& Frames() const { return fFrames; }
   std::span<const AtlasFrame> FramesWith(std::string_view prefix) const;
@@ -31,13 +32,15 @@ class BitmapAtlas : public Object {
   Ref<Bitmap> GetBitmap(const AtlasFrame& frame) const;
   std::vector<Ref<Bitmap>> ToBitmapDataList() const;
 
-  // From then on only what is drawn is hit, not the whole rectangle. For the sampling see PixelHitArea.
+  // From then on only what is drawn is hit, not the whole rectangle. For the sampling see PixelHitArea;
+  // 0 takes it back.
   void MakeHitAreas(double sampling);
   void SetHitAreas(std::vector<PixelHitArea> areas) { fHitAreas = std::move(areas); }
   const std::vector<PixelHitArea>& HitAreas() const { return fHitAreas; }  // a page each, or none
   bool HitTest(const AtlasFrame& frame, const Point& inPicture) const;
 
   const Pages& GetPages() const { return fPages; }
+  int Version = -1;            // of the package's description, when there was one: see AtlasFile.cpp
   bool StoreBitmaps = true;    // keeps the pixels when they have become textures
   std::string Source;          // how the textures are listed
   int64_t MemoryUsed() const;  // of the textures

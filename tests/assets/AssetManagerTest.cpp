@@ -166,3 +166,21 @@ TEST_F(AssetManagerTest, OneFaultyReceiverLeavesTheOthersAlone) {
   EXPECT_EQ(2, CountErrors());
   EXPECT_FALSE(Make<DynamicSprite>(url, "pet")->HasContent()) << "a screen opens without it";
 }
+
+TEST_F(AssetManagerTest, ListsWhatTakesMemory) {
+  std::string lines;
+  Machine::Current().debugLine = [&](const std::string& line) { lines += line + "\n"; };
+  const Ref<DynamicSprite> first = Make<DynamicSprite>(Serve("a.png", Filled(50, 50)));
+  Wait(500);
+  AssetManager::Stats();
+  lines = "";
+  const Ref<DynamicSprite> second = Make<DynamicSprite>(Serve("b.png", Filled(10, 10)));
+  first->dispose();
+  Wait(4000);
+  AssetManager::Stats();
+  AssetManager::TextureStats();
+  const std::string a = "\t" + Url("a.png") + " => 10.0k\n", b = "\t" + Url("b.png") + " => 400.0\n";
+  EXPECT_EQ("Assets\n" + b + "Added\n" + b + "Removed\n" + a + "Total Memory Used=400.0, Item Count=1\n" +
+                "A.Url=" + Url("b.png") + " => 400.0\nCount=1 Total Memory=400.0\n",
+            lines);
+}
