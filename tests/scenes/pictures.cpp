@@ -8,7 +8,7 @@
 #include "platform/display/Quad.h"
 #include "tests/scenes/Scene.h"
 #include "tests/scenes/plain/PlainTheme.h"
-#include "ui/Label.h"
+#include "ui/text/Label.h"
 
 using namespace assets;
 using platform::Package, platform::Quad, platform::Sprite;
