@@ -1,0 +1,34 @@
+// What pointers and the spotlight show: any display object, by itself or by its helper id, or a place.
+#pragma once
+
+#include <optional>
+
+#include "platform/display/DisplayObject.h"
+
+namespace assets {
+
+using namespace util;
+using platform::DisplayObject, platform::Point, platform::Rect;
+
+// For what is no display object.
+class IDynamicIndicatorTarget {
+ public:
+  virtual ~IDynamicIndicatorTarget() = default;
+  virtual Rect DITarget() const = 0;  // on the stage
+};
+
+// Where it stands on the stage; nothing when it doesn't.
+std::optional<Rect> PlaceOnStage(const Ref<Object>& target);
+
+// The toolkit's buttons and popups, as far as pointers care.
+class IReleasable {
+ public:
+  virtual ~IReleasable() = default;
+  virtual Connection OnceReleased(std::function<void()> listener) = 0;
+};
+class IPopupWindow {
+ public:
+  virtual ~IPopupWindow() = default;
+};
+
+}  // namespace assets
