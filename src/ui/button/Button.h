@@ -11,6 +11,7 @@
 
 #include <map>
 
+#include "assets/IndicatorTarget.h"
 #include "platform/display/Touch.h"
 #include "ui/IToggle.h"
 #include "ui/Padded.h"
@@ -34,7 +35,7 @@ enum class Look {
   SELECTED_DISABLED
 };
 
-class Button : public UIControl, public IToggle, public Padded {
+class Button : public UIControl, public IToggle, public Padded, public assets::IReleasable {
  public:
   static constexpr Literal STATE_UP = "up", STATE_DOWN = "down", STATE_HOVER = "hover",
                            STATE_DISABLED = "disabled";
@@ -55,6 +56,9 @@ class Button : public UIControl, public IToggle, public Padded {
   void SetIsSelected(bool value) override;
 
   Signal<Button&> OnPress, OnRelease;  // a release outside is none
+  Connection OnceReleased(std::function<void()> listener) override {
+    return OnRelease.addOnce(std::move(listener));
+  }
   Signal<Button&> OnHover, OnHoverOut;
   std::function<void(Button&)> Released;
   bool KeepDownStateOnRollOut = false;
