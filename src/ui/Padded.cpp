@@ -1,5 +1,7 @@
 #include "ui/Padded.h"
 
+#include "ui/layout/Align.h"
+
 namespace ui {
 
 void Padded::SetPaddings(double top, double right, double bottom, double left) {
@@ -9,6 +11,11 @@ void Padded::SetPaddings(double top, double right, double bottom, double left) {
   fBottom = bottom;
   fLeft = left;
   PaddingChanged();
+}
+
+double Padded::Aligned(Axis axis, std::string_view align, double free) const {
+  const double part = Align::Lead(align, 1);
+  return part == 0 ? PaddingBefore(axis) : part == 1 ? free - PaddingAfter(axis) : free / 2;
 }
 
 Properties Padded::Extended(const Properties& base) {

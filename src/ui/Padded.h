@@ -20,7 +20,11 @@ class Padded {
   void SetPadding(double value) { SetPaddings(value, value, value, value); }
   void SetPaddings(double top, double right, double bottom, double left);
   double PaddingBefore(Axis axis) const { return axis == Axis::HORIZONTAL ? fLeft : fTop; }
-  double PaddingsAlong(Axis axis) const { return axis == Axis::HORIZONTAL ? fLeft + fRight : fTop + fBottom; }
+  double PaddingAfter(Axis axis) const { return axis == Axis::HORIZONTAL ? fRight : fBottom; }
+  double PaddingsAlong(Axis axis) const { return PaddingBefore(axis) + PaddingAfter(axis); }
+
+  // Where something begins that leaves so much free of the whole length. In the middle paddings don't count.
+  double Aligned(Axis axis, std::string_view align, double free) const;
 
   // For a class's table of properties.
   static Properties Extended(const Properties& base);

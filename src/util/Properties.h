@@ -28,6 +28,13 @@ Var ToVar(const std::optional<T>& value) {
 }
 
 template <class T>
+Var ToVar(const std::vector<T>& values) {
+  Vars all;
+  for (const T& value : values) all.push_back(ToVar(value));
+  return std::make_shared<Vars>(std::move(all));
+}
+
+template <class T>
 struct FromVar {
   T operator()(const Var& value) const {
     if constexpr (std::is_same_v<T, Var>) return value;
@@ -51,6 +58,15 @@ template <class T>
 struct FromVar<std::optional<T>> {
   std::optional<T> operator()(const Var& value) const {
     return IsNull(value) ? std::nullopt : std::optional<T>(FromVar<T>()(value));
+  }
+};
+template <class T>
+struct FromVar<std::vector<T>> {
+  std::vector<T> operator()(const Var& value) const {
+    std::vector<T> all;
+    if (const Ref<Vars>* values = std::get_if<Ref<Vars>>(&value); values && *values)
+      for (const Var& one : **values) all.push_back(FromVar<T>()(one));
+    return all;
   }
 };
 template <class T>

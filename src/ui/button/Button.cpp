@@ -256,7 +256,7 @@ Axis Button::IconAxis() const {
 double Button::NaturalSize(Axis axis, double text) const {
   const double label = fCaption.empty() ? NAN : text;
   const double icon = fIcon.shown ? LengthOf(*fIcon.shown, axis) : NAN;
-  const double least = std::min(PaddingBefore(axis), PaddingsAlong(axis) - PaddingBefore(axis));
+  const double least = std::min(PaddingBefore(axis), PaddingAfter(axis));
   const double besides = icon + (std::isinf(fGap) ? least : fGap) + label;
   const double content = axis == IconAxis() && !std::isnan(besides) ? besides : std::fmax(icon, label);
   return std::fmax(content + PaddingsAlong(axis), fFirstSkin[axis]);
@@ -289,12 +289,8 @@ void Button::LayoutContent() {
 static void Put(DisplayObject& object, Axis axis, double at) { Place(object, axis, ToInt32(at)); }
 
 void Button::PositionLabelOrIcon(DisplayObject& alone) {
-  for (const Axis axis : kAxes) {
-    const double room = LengthOf(*this, axis) - LengthOf(alone, axis);
-    const double part = Align::Lead(fAlign[axis], 1), before = PaddingBefore(axis);
-    const double after = PaddingsAlong(axis) - before;
-    Put(alone, axis, part == 0.5 ? room / 2 : part == 0 ? before : room - after);
-  }
+  for (const Axis axis : kAxes)
+    Put(alone, axis, Aligned(axis, fAlign[axis], LengthOf(*this, axis) - LengthOf(alone, axis)));
 }
 
 // The label stands as if it were alone and makes room for the icon.
@@ -304,9 +300,8 @@ void Button::PositionLabelAndIcon() {
   const bool isIconFirst = fIconPosition.starts_with("left") || fIconPosition == ICON_POSITION_TOP;
   DisplayObject &first = isIconFirst ? icon : label, &last = isIconFirst ? label : icon;
   if (std::isinf(fGap)) {
-    const double after = PaddingsAlong(along) - PaddingBefore(along);
     Put(first, along, PaddingBefore(along));
-    Put(last, along, LengthOf(*this, along) - after - LengthOf(last, along));
+    Put(last, along, LengthOf(*this, along) - PaddingAfter(along) - LengthOf(last, along));
   } else {
     const double way = LengthOf(icon, along) + fGap, lead = Align::Lead(fAlign[along], way);
     Put(label, along, PlaceOf(label, along) + (isIconFirst ? way - lead : -lead));
