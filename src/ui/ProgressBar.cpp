@@ -21,12 +21,11 @@ void ProgressBar::Draw() {
   fBackground.Fill();
   const Ref<DisplayObject>& fill = fFill.Show();
   if (!fill) return;
-  if (std::isnan(fShortest.horizontal)) fShortest = {fill->width(), fill->height()};
   // The range may have changed since the value was set.
   const double range = fMaximum - fMinimum;
   const double part = range > 0 ? std::clamp((fValue - fMinimum) / range, 0.0, 1.0) : 0;
   for (const Axis axis : kAxes) {
-    const double room = LengthOf(*this, axis) - PaddingsAlong(axis), shortest = fShortest[axis];
+    const double room = LengthOf(*this, axis) - PaddingsAlong(axis), shortest = fFill.OwnSize()[axis];
     Place(*fill, axis, PaddingBefore(axis));
     Stretch(*fill, axis, axis == fDirection ? RoundHalfUp(shortest + part * (room - shortest)) : room);
   }

@@ -1,6 +1,6 @@
 // Shows a value between two ends as a fill over a track. It has no size of its own.
 //
-// At the minimum the fill is as long as its first skin came, so that it keeps its round ends.
+// At the minimum the fill is as long as its skin came, so that it keeps its round ends.
 #pragma once
 
 #include "ui/Padded.h"
@@ -44,7 +44,6 @@ class ProgressBar : public UIControl, public Padded {
   double fValue = 0, fMinimum = 0, fMaximum = 0;
   Axis fDirection = Axis::HORIZONTAL;
   SkinSlot fBackground{*this}, fFill{*this, SkinSlot::Layer::TOP};
-  PerAxis<double> fShortest{NAN, NAN};
 };
 
 }  // namespace ui

@@ -7,9 +7,9 @@ void SkinSlot::SetSkin(const Ref<DisplayObject>& skin, For state) {
   if (slot == skin) return;
   const Ref<DisplayObject> former = std::exchange(slot, skin);
   if (former && !Has(former)) fOwner.removeChild(former);
+  if (skin && state == For::ALL) fOwnSize = {skin->width(), skin->height()};
   if (skin && skin->parent().get() != &fOwner) {
     skin->setVisible(false);
-    skin->setTouchable(false);
     fOwner.addChildAt(skin, fLayer == Layer::BOTTOM ? 0 : fOwner.numChildren());
   }
   fOwner.Invalidate("styles");

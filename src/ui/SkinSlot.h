@@ -4,6 +4,7 @@
 #include <array>
 
 #include "ui/UIControl.h"
+#include "ui/layout/Axis.h"
 
 namespace ui {
 
@@ -15,6 +16,7 @@ class SkinSlot {
 
   const Ref<DisplayObject>& Skin(For state = For::ALL) const { return fSkins[size_t(state)]; }
   void SetSkin(const Ref<DisplayObject>& skin, For state = For::ALL);  // the former one isn't disposed
+  const PerAxis<double>& OwnSize() const { return fOwnSize; }          // of the usual one as it came, or NaN
 
   const Ref<DisplayObject>& Show(bool isFocused = false);  // gives the shown one, null for none
   void Fill(bool isFocused = false);                       // shows it, as large as the control
@@ -26,6 +28,7 @@ class SkinSlot {
   UIControl& fOwner;
   const Layer fLayer;
   std::array<Ref<DisplayObject>, 3> fSkins;
+  PerAxis<double> fOwnSize{NAN, NAN};
 };
 
 }  // namespace ui

@@ -3,10 +3,11 @@
 
 #include "ui/UIControl.h"
 #include "ui/layout/ILayout.h"
+#include "ui/popup/IPopupContent.h"
 
 namespace ui {
 
-class LayoutGroup : public UIControl {
+class LayoutGroup : public UIControl, public IPopupContent {
  public:
   const Ref<ILayout>& Layout() const { return fLayout; }
   void SetLayout(Ref<ILayout> layout);  // stays out of its virtual mode from now on

@@ -48,9 +48,6 @@ void ScreenHeader::CreateTitle() {
 }
 
 void ScreenHeader::AutoSizeIfNeeded() {
-  const Ref<DisplayObject>& background = fBackground.Show();
-  if (background && fFirstBackground == PerAxis<double>())
-    fFirstBackground = {background->width(), background->height()};
   fTitleText->Validate();
   double width = fTitleText->width(), height = fTitleText->height();
   for (const Items* side : {&fLeft, &fRight}) {
@@ -60,8 +57,8 @@ void ScreenHeader::AutoSizeIfNeeded() {
       height = std::max(height, item->height());
     }
   }
-  SetSizeInternal(std::max(width + PaddingsAlong(Axis::HORIZONTAL), fFirstBackground.horizontal),
-                  std::max(height + PaddingsAlong(Axis::VERTICAL), fFirstBackground.vertical), false);
+  SetSizeInternal(std::fmax(width + PaddingsAlong(Axis::HORIZONTAL), fBackground.OwnSize().horizontal),
+                  std::fmax(height + PaddingsAlong(Axis::VERTICAL), fBackground.OwnSize().vertical), false);
 }
 
 // One side's, as a block; they begin at the left where there is no room for them.

@@ -3,10 +3,10 @@
 // It gives way to nothing: a long title stands on top of the items.
 #pragma once
 
-#include "ui/ITextRenderer.h"
 #include "ui/Padded.h"
 #include "ui/PropertyBag.h"
 #include "ui/SkinSlot.h"
+#include "ui/text/ITextRenderer.h"
 
 namespace ui {
 
@@ -35,7 +35,7 @@ class ScreenHeader : public UIControl, public Padded {
   double Gap() const { return fGap; }  // between items
   void SetGap(double value) { Change(fGap, value); }
 
-  // The first one that is shown gives the header its least size.
+  // The usual one gives the header its least size.
   const Ref<DisplayObject>& BackgroundSkin() const { return fBackground.Skin(); }
   const Ref<DisplayObject>& BackgroundDisabledSkin() const {
     return fBackground.Skin(SkinSlot::For::DISABLED);
@@ -65,7 +65,6 @@ class ScreenHeader : public UIControl, public Padded {
   Items fLeft, fRight;
   double fGap = 0;
   SkinSlot fBackground{*this};
-  PerAxis<double> fFirstBackground;
 };
 
 }  // namespace ui

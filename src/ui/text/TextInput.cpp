@@ -77,9 +77,8 @@ void TextInput::Draw() {
 }
 
 void TextInput::Layout() {
-  const Ref<DisplayObject>& skin = fBackground.Show(fHasFocus);
-  if (skin && std::isnan(fFirstSize.x)) fFirstSize = {skin->width(), skin->height()};
-  SetSizeInternal(fFirstSize.x, fFirstSize.y, false);
+  const auto& [ownWidth, ownHeight] = fBackground.OwnSize();
+  SetSizeInternal(ownWidth, ownHeight, false);
   fBackground.Fill(fHasFocus);
   fEditor->setX(PaddingLeft());
   fEditor->setY(PaddingTop());

@@ -16,7 +16,7 @@ class TextInput : public ITextEditor, public Padded {
   void SetFocus(std::optional<Point> at = {}) override;
   void SelectRange(int start, int end = -1) override;  // without an end it places the caret
 
-  // The first one that is shown gives the input its size where it has none.
+  // The usual one gives the input its size where it has none.
   const Ref<DisplayObject>& BackgroundSkin() const { return fBackground.Skin(); }
   const Ref<DisplayObject>& BackgroundFocusedSkin() const { return fBackground.Skin(SkinSlot::For::FOCUSED); }
   const Ref<DisplayObject>& BackgroundDisabledSkin() const {
@@ -53,7 +53,6 @@ class TextInput : public ITextEditor, public Padded {
   TextEditorFactory fEditorFactory;
   PartProperties fEditorProperties{*this};
   SkinSlot fBackground{*this};
-  Point fFirstSize = {NAN, NAN};
   struct Selection {
     int start, end;
   };

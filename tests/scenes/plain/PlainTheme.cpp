@@ -1,9 +1,10 @@
 #include "tests/scenes/plain/PlainTheme.h"
 
-#include "platform/data/Bitmap.h"
 #include "platform/display/Display.h"
-#include "ui/button/Button.h"
-#include "ui/text/Label.h"
+#include "ui/ProgressBar.h"
+#include "ui/button/CheckBox.h"
+#include "ui/layout/StackLayout.h"
+#include "ui/popup/Dialog.h"
 #include "ui/text/TextInput.h"
 
 using namespace ui;
@@ -19,61 +20,12 @@ Ref<BitmapTextFormat> PlainTheme::Text(double size, uint32_t colour, const std::
   return Make<BitmapTextFormat>("Body", size, colour, align);
 }
 
-// How much of a pixel lies inside an edge, by its distance.
-static uint32_t Cover(double distance) { return uint32_t(std::clamp(distance + 0.5, 0.0, 1.0) * 255 + 0.5); }
-
-Ref<NineSliceTextures> PlainTheme::Panel(uint32_t rgb, int radius) {
-  const int size = 2 * radius + 2;
-  const uint32_t edge = rgb >> 1 & 0x7F7F7F;
-  platform::Bitmap picture(size, size, edge);
-  for (int y = 0; y < size; ++y) {
-    for (int x = 0; x < size; ++x) {
-      const auto beyond = [&](int v) { return std::max({radius - v - 0.5, v + 0.5 - (size - radius), 0.0}); };
-      const double inside = radius - std::hypot(beyond(x), beyond(y));
-      picture.row(y)[x] = platform::Over(Cover(inside) << 24 | edge, Cover(inside - 1) << 24 | rgb);
-    }
-  }
-  return Make<NineSliceTextures>(Make<Texture>(picture), Rect{double(radius), double(radius), 2, 2});
-}
-
-// From a line of some width.
-static double InStroke(const Point& at, const Point& from, const Point& to, double width) {
-  const double dx = to.x - from.x, dy = to.y - from.y;
-  const double along =
-      std::clamp(((at.x - from.x) * dx + (at.y - from.y) * dy) / (dx * dx + dy * dy), 0.0, 1.0);
-  return width / 2 - std::hypot(at.x - from.x - along * dx, at.y - from.y - along * dy);
-}
-
-static double Inside(PlainTheme::Sign sign, const Point& at) {
-  if (sign == PlainTheme::Sign::CHECK)
-    return std::max(InStroke(at, {3.5, 8.5}, {6.5, 12}, 2.5), InStroke(at, {6.5, 12}, {12.5, 4}, 2.5));
-  if (sign == PlainTheme::Sign::CROSS)
-    return std::max(InStroke(at, {4, 4}, {12, 12}, 2.5), InStroke(at, {12, 4}, {4, 12}, 2.5));
-  return 7.5 - std::hypot((at.x - 8) * (at.y < 9 ? 1.4 - at.y / 45 : 1.2),
-                          at.y < 9 ? (at.y - 9) * 0.85 : (at.y - 9) * 1.1);
-}
-
-Ref<platform::Image> PlainTheme::Picture(Sign sign, uint32_t rgb) {
-  struct Drawn {
-    std::map<Sign, Ref<Texture>> textures;
-  };
-  Ref<Texture>& texture = Context::Of<Drawn>().textures[sign];
-  if (!texture) {
-    platform::Bitmap picture(16, 16, 0);
-    for (int y = 0; y < 16; ++y)
-      for (int x = 0; x < 16; ++x)
-        picture.row(y)[x] = Cover(Inside(sign, {x + 0.5, y + 0.5})) << 24 | 0xFFFFFF;
-    texture = Make<Texture>(picture);
-  }
-  const Ref<platform::Image> image = Make<platform::Image>(texture);
-  image->setColour(rgb);
-  return image;
-}
-
 void PlainTheme::Construct() {
   AddedWatcher::Construct();
   StyleTexts();
   StyleButtons();
+  StyleBars();
+  StylePopups();
 }
 
 void PlainTheme::StyleTexts() {
@@ -93,21 +45,137 @@ void PlainTheme::StyleTexts() {
   });
 }
 
+constexpr uint32_t kPaper = 0xF4F1E4, kInk = 0x2B3A33;
+
+struct Tint {
+  Look look;
+  uint32_t rgb;
+};
+
+template <size_t N>
+static void Paint(Button& button, const Tint (&tints)[N], int radius = 6) {
+  for (const auto& [look, rgb] : tints)
+    button.SetSkin(look, Make<NineSliceImage>(PlainTheme::Panel(rgb, radius)));
+}
+
+static void Write(Button& button, uint32_t rgb) {
+  button.LabelProperties()->Set("TF", Ref<Object>(PlainTheme::Text(16, rgb)));
+  button.LabelProperties(Look::DISABLED)->Set("TF", Ref<Object>(PlainTheme::Text(16, 0xC9D4CF)));
+  button.LabelProperties(Look::SELECTED_DISABLED)->Set("TF", Ref<Object>(PlainTheme::Text(16, 0xDDD6C8)));
+}
+
 void PlainTheme::StyleButtons() {
+  static constexpr Tint blue[] = {{Look::DEFAULT, 0x2F6FB0},
+                                  {Look::HOVER, 0x4A8ED3},
+                                  {Look::DOWN, 0x1F4C7A},
+                                  {Look::DISABLED, 0x7E8F88},
+                                  {Look::DEFAULT_SELECTED, 0xC9821A},
+                                  {Look::SELECTED_HOVER, 0xE39C33},
+                                  {Look::SELECTED_DOWN, 0x8F5A0C},
+                                  {Look::SELECTED_DISABLED, 0x9C8F78}};
   SetInitializerForClass<Button>([](Button& button) {
-    constexpr std::pair<Look, uint32_t> colours[] = {
-        {Look::DEFAULT, 0x2F6FB0},
-        {Look::HOVER, 0x4A8ED3},
-        {Look::DOWN, 0x1F4C7A},
-        {Look::DISABLED, 0x7E8F88},
-        {Look::DEFAULT_SELECTED, 0xC9821A},
-        {Look::SELECTED_HOVER, 0xE39C33},
-        {Look::SELECTED_DOWN, 0x8F5A0C},
-        {Look::SELECTED_DISABLED, 0x9C8F78},
-    };
-    for (const auto& [look, colour] : colours) button.SetSkin(look, Make<NineSliceImage>(Panel(colour)));
+    Paint(button, blue);
+    Write(button, 0xFFFFFF);
     button.SetPaddings(6, 12, 6, 12);
-    button.LabelProperties()->Set("TF", Ref<Object>(Text()));
-    button.LabelProperties(Look::DISABLED)->Set("TF", Ref<Object>(Text(16, 0xC9D4CF)));
   });
+  static constexpr Tint tab[] = {{Look::DEFAULT, 0xA9BDB2},        {Look::HOVER, 0xC2D3C9},
+                                 {Look::DOWN, 0x8FA69A},           {Look::DISABLED, 0x7E8F88},
+                                 {Look::DEFAULT_SELECTED, kPaper}, {Look::SELECTED_DISABLED, 0x9FB0A6}};
+  SetInitializerForClass<Button>(
+      [](Button& button) {
+        Paint(button, tab);
+        Write(button, kInk);
+        button.SetPaddings(6, 12, 6, 12);
+      },
+      "qelt-tabbar-tab");
+  static constexpr Tint red[] = {{Look::DEFAULT, 0xC2453A}, {Look::HOVER, 0xE0645A}, {Look::DOWN, 0x8C2A21}};
+  SetInitializerForClass<Button>(
+      [](Button& button) {
+        Paint(button, red);
+        button.SetIcon(Look::DEFAULT, Picture(Sign::CROSS));
+        button.SetPadding(4);
+      },
+      "close");
+  SetInitializerForClass<CheckBox>([](CheckBox& box) {
+    constexpr Tint tints[] = {{Look::DEFAULT, 0xE4EFE9},
+                              {Look::HOVER, 0xFFFFFF},
+                              {Look::DOWN, 0xB4C7BD},
+                              {Look::DISABLED, 0x8FAA9C},
+                              {Look::DEFAULT_SELECTED, 0xE4EFE9},
+                              {Look::SELECTED_HOVER, 0xFFFFFF},
+                              {Look::SELECTED_DOWN, 0xB4C7BD},
+                              {Look::SELECTED_DISABLED, 0x8FAA9C}};
+    for (const auto& [look, rgb] : tints) {
+      const Ref<Sprite> icon = Make<Sprite>();
+      const Ref<NineSliceImage> frame = Make<NineSliceImage>(Panel(rgb, 4));
+      frame->setWidth(20);
+      frame->setHeight(20);
+      icon->addChild(frame);
+      if (look >= Look::DEFAULT_SELECTED) {
+        const Ref<platform::Image> mark =
+            Picture(Sign::CHECK, look == Look::SELECTED_DISABLED ? 0x5E7569 : kInk);
+        mark->setX(2);
+        mark->setY(2);
+        icon->addChild(mark);
+      }
+      box.SetIcon(look, icon);
+    }
+    Write(box, 0xFFFFFF);
+    box.SetGap(8);
+  });
+}
+
+void PlainTheme::StyleBars() {
+  SetInitializerForClass<ProgressBar>([](ProgressBar& bar) {
+    bar.SetBackgroundSkin(Make<NineSliceImage>(Panel(0x2B5C46, 9)));
+    bar.SetFillSkin(Make<NineSliceImage>(Panel(0x7BD389, 7)));
+    bar.SetFillDisabledSkin(Make<NineSliceImage>(Panel(0x8FAA9C, 7)));
+    bar.SetPadding(2);
+  });
+}
+
+void PlainTheme::StylePopups() {
+  const auto popup = [](Popup& window) {
+    window.SetBackgroundSkin(Make<NineSliceImage>(Panel(kPaper, 10)));
+    window.SetPaddingTop(16);  // with the header, what forms count for it
+    if (!window.ShowCloseButton) return;
+    const Ref<Button> close = Make<Button>("", nullptr, std::vector<std::string>{"close"});
+    close->SetHelperId(window.HelperId() + "-popup-close-button-");
+    close->Keep(close->OnRelease.add(WhileAlive(&window, [&window] { window.Close(); })));
+    window.HeaderProperties()->Set("RightItems", std::make_shared<Vars>(Vars{Ref<Object>(close)}));
+  };
+  SetInitializerForClass<Popup>(popup);
+  SetInitializerForClass<Form>(popup);
+  SetInitializerForClass<ScreenHeader>([](ScreenHeader& header) {
+    header.SetPaddings(7, 8, 7, 16);
+    header.SetMinHeight(38);
+    header.TitleProperties()->Set("TF", Ref<Object>(Text(18, kInk)));
+  });
+  SetInitializerForClass<Callout>([](Callout& callout) {
+    constexpr uint32_t rgb = 0xFFE9A8;
+    callout.SetBackgroundSkin(Make<NineSliceImage>(Panel(rgb)));
+    for (const auto side :
+         {Callout::Side::TOP, Callout::Side::RIGHT, Callout::Side::BOTTOM, Callout::Side::LEFT}) {
+      callout.SetArrowSkin(side, Arrow(side, rgb));
+      callout.SetArrowGap(side, -1);
+    }
+    callout.SetPadding(8);
+  });
+
+  SetInitializerForClass<Dialog>([](Dialog& dialog) { dialog.SetSize(352, 128); });
+  SetInitializerForClass<Label>(
+      [](Label& text) {
+        text.SetTF(Text(16, kInk, "center"));
+        text.SetWordWrap(true);
+        text.SetSize(320, 70);
+        text.setX(16);
+      },
+      Dialog::TEXT);
+  SetInitializerForClass<LayoutGroup>(
+      [](LayoutGroup& buttons) {
+        buttons.SetLayout(Make<HorizontalLayout>());
+        buttons.setWidth(352);
+        buttons.setY(84);
+      },
+      Dialog::BUTTON_GROUP);
 }

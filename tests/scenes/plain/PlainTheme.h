@@ -5,6 +5,7 @@
 #include "platform/display/Image.h"
 #include "ui/AddedWatcher.h"
 #include "ui/image/NineSliceImage.h"
+#include "ui/popup/Callout.h"
 #include "ui/text/BitmapTextFormat.h"
 
 class PlainTheme : public ui::AddedWatcher {
@@ -22,8 +23,11 @@ class PlainTheme : public ui::AddedWatcher {
   // Small white pictures, to be tinted.
   enum class Sign { EGG, CHECK, CROSS };
   static util::Ref<platform::Image> Picture(Sign sign, uint32_t rgb = 0xFFFFFF);
+  static util::Ref<platform::Image> Arrow(ui::Callout::Side side, uint32_t rgb);
 
  private:
   void StyleTexts();
   void StyleButtons();
+  void StyleBars();
+  void StylePopups();
 };
