@@ -34,12 +34,14 @@ void Page::setPixels(const Bitmap& bitmap) {
   const bool isSmaller = bitmap.width() > fWidth || bitmap.height() > fHeight;
   const auto column = [&](int x) { return int(int64_t(x) * bitmap.width() / fWidth); };
   const auto row = [&](int y) { return int(int64_t(y) * bitmap.height() / fHeight); };
-  uint32_t* to = fPixels.data();
   for (int y = 0; y < fHeight; ++y) {
+    uint32_t* to = &fPixels[size_t(y) * size_t(fWidth)];
     const uint32_t* from = bitmap.row(row(y));
-    for (int x = 0; x < fWidth; ++x)
-      *to++ = Exchanged(isSmaller ? Average(bitmap, column(x), row(y), column(x + 1), row(y + 1))
-                                  : Premultiplied(from[x]));
+    if (isSmaller)
+      for (int x = 0; x < fWidth; ++x)
+        to[x] = Exchanged(Average(bitmap, column(x), row(y), column(x + 1), row(y + 1)));
+    else
+      std::transform(from, from + fWidth, to, [](uint32_t pixel) { return Exchanged(Premultiplied(pixel)); });
   }
   fIsNew = true;
   ++fVersion;
