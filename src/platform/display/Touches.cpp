@@ -84,11 +84,12 @@ void Touches::leave() {
 void Touches::refresh() {
   if (!fMouse || fSeen == DisplayObject::Changes()) return;
   fSeen = DisplayObject::Changes();
-  Chain found = ChainAt(*fMouse);
-  if (found.empty() || (!fUnderMouse.empty() && found.front() == fUnderMouse.front())) return;
+  const Ref<Stage> stage = fStage.lock();
+  const Ref<DisplayObject> hit = stage ? stage->hitTest(*fMouse, true) : nullptr;
+  if (!hit || (!fUnderMouse.empty() && hit == fUnderMouse.front())) return;
   const Touch* touch = Find(kMouse);
   if (touch && touch->isDown())
-    Tell(MoveMouse(fMouse, std::move(found)), {});
+    Tell(MoveMouse(fMouse, ChainAt(*fMouse)), {});
   else
     Change(kMouse, TouchPhase::HOVER, *fMouse);
 }
