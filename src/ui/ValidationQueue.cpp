@@ -12,19 +12,20 @@ const Ref<ValidationQueue>& ValidationQueue::Current() {
 }
 
 void ValidationQueue::AddControl(const Ref<UIControl>& control, bool canWait) {
-  std::deque<Ref<UIControl>>& queue = fIsRunning && canWait ? fNext : fQueue;
+  const bool waits = fIsRunning && canWait;
+  std::vector<Ref<UIControl>>& queue = waits ? fNext : fQueue;
   const auto isInside = [&](const Ref<UIControl>& queued) { return control->contains(*queued); };
-  const auto inside =
-      control->numChildren() == 0 ? queue.end() : std::find_if(queue.begin(), queue.end(), isInside);
+  const auto inside = control->numChildren() == 0
+                          ? queue.end()
+                          : std::find_if(queue.begin() + (waits ? 0 : fAt), queue.end(), isInside);
   queue.insert(inside, control);
   if (!fIsRunning && queue.size() == 1) platform::Runtime::Current().frames().addLate(RefTo(this));
 }
 
 void ValidationQueue::advanceTime(double) {
   fIsRunning = true;
-  while (!fQueue.empty()) {
-    const Ref<UIControl> control = std::move(fQueue.front());
-    fQueue.pop_front();
+  while (fAt < fQueue.size()) {
+    const Ref<UIControl> control = std::move(fQueue[fAt++]);
     if (!control->IsInvalid() || !control->isOnStage()) continue;
     ++fDrawn;
     try {
@@ -34,6 +35,8 @@ void ValidationQueue::advanceTime(double) {
     }
   }
   fIsRunning = false;
+  fQueue.clear();
+  fAt = 0;
   std::swap(fQueue, fNext);
   if (fQueue.empty()) platform::Runtime::Current().frames().remove(*this);
 }

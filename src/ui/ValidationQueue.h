@@ -2,8 +2,6 @@
 // container is drawn before what it holds, and a control that its container changes is drawn once.
 #pragma once
 
-#include <deque>
-
 #include "platform/FrameClock.h"
 #include "ui/UIControl.h"
 
@@ -20,7 +18,8 @@ class ValidationQueue : public Object, public platform::Animatable {
   int64_t Drawn() const { return fDrawn; }  // so far, for measurements
 
  private:
-  std::deque<Ref<UIControl>> fQueue, fNext;
+  std::vector<Ref<UIControl>> fQueue, fNext;
+  size_t fAt = 0;  // while it runs, behind the one that is drawn
   int64_t fDrawn = 0;
   bool fIsRunning = false;
 };

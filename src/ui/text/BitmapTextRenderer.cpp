@@ -27,25 +27,24 @@ double BitmapTextRenderer::Baseline() const { return Format() ? Style().font->Ba
 
 Point BitmapTextRenderer::MeasureText() const {
   if (!Format()) return {};
-  const TextBlock block(Characters(fText), Style(), fWordWrap ? Limit() : TextBlock::kEndless);
+  const TextBlock block(fText, Style(), fWordWrap ? Limit() : TextBlock::kEndless);
   return {block.width(), block.height()};
 }
 
-std::u32string BitmapTextRenderer::Truncated(std::u32string text) const {
+std::optional<std::string> BitmapTextRenderer::Truncated() const {
   const TextBlock::Style style = Style();
-  if (std::isinf(MaxWidth()) || fWordWrap || text.find_first_of(U"\r\n") != text.npos ||
-      TextBlock(text, style).width() <= MaxWidth())
-    return text;
-  const std::u32string ending = Characters(fTruncationText);
-  const double room = MaxWidth() - TextBlock(ending, style).width();
+  if (std::isinf(MaxWidth()) || fWordWrap || fText.find_first_of("\r\n") != fText.npos ||
+      TextBlock(fText, style).width() <= MaxWidth())
+    return std::nullopt;
+  const double room = MaxWidth() - TextBlock(fTruncationText, style).width();
   double end = 0;
   size_t kept = 0;
-  for (; kept < text.size(); ++kept) {
-    const BitmapGlyph* glyph = style.font->Glyph(text[kept]);
+  for (size_t next = 0; next < fText.size(); kept = next) {
+    const BitmapGlyph* glyph = style.font->Glyph(NextCodePoint(fText, next));
     if (glyph) end += glyph->xAdvance + style.letterSpacing;
     if (end > room) break;
   }
-  return text.substr(0, kept) + ending;
+  return fText.substr(0, kept) + fTruncationText;
 }
 
 void BitmapTextRenderer::Draw() {
@@ -58,7 +57,8 @@ void BitmapTextRenderer::Draw() {
   }
   const TextBlock::Style style = Style();
   const double limit = Limit();
-  TextBlock block(Truncated(Characters(fText)), style, fWordWrap ? limit : TextBlock::kEndless);
+  const std::optional<std::string> truncated = Truncated();
+  TextBlock block(truncated ? *truncated : fText, style, fWordWrap ? limit : TextBlock::kEndless);
   const double part = format->Align == "center" ? 0.5 : format->Align == "right" ? 1 : 0;
   if (part > 0) block.Align(part, std::isinf(limit) ? block.width() : limit);
   SetSizeInternal(block.width(), block.height(), false);

@@ -46,8 +46,8 @@ class BitmapTextRenderer : public ITextRenderer {
  private:
   const Ref<BitmapTextFormat>& Format() const;
   TextBlock::Style Style() const;
-  double Limit() const;  // of a line
-  std::u32string Truncated(std::u32string text) const;
+  double Limit() const;                          // of a line
+  std::optional<std::string> Truncated() const;  // none when the text fits
 
   std::string fText, fTruncationText = "...", fSmoothing = "bilinear";
   Ref<BitmapTextFormat> fTF, fDisabledTF;

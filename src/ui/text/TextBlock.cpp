@@ -10,8 +10,14 @@ void TextBlock::EndLine(size_t end, double width) {
   fWidth = std::max(fWidth, width);
 }
 
-TextBlock::TextBlock(std::u32string_view text, const Style& style, double limit)
-    : fLineHeight(style.font->Size()) {
+TextBlock::~TextBlock() { Context::Of<Buffers>() = {std::move(fGlyphs), std::move(fLines)}; }
+
+TextBlock::TextBlock(std::string_view text, const Style& style, double limit)
+    : fGlyphs(std::move(Context::Of<Buffers>().glyphs)),
+      fLines(std::move(Context::Of<Buffers>().lines)),
+      fLineHeight(style.font->Size()) {
+  fGlyphs.clear();
+  fLines.clear();
   double x = 0, y = 0;  // the pen
   struct {
     size_t glyph = 0;  // its first
@@ -21,7 +27,8 @@ TextBlock::TextBlock(std::u32string_view text, const Style& style, double limit)
   } word;
   double inkEnd = 0;
   bool wasBlank = false;
-  for (const char32_t character : text) {
+  for (size_t at = 0; at < text.size();) {
+    const char32_t character = NextCodePoint(text, at);
     if (character == '\n' || character == '\r') {
       EndLine(fGlyphs.size(), x - style.letterSpacing);
       x = inkEnd = 0;

@@ -15,7 +15,9 @@ class TextBlock {
   static constexpr double kEndless = INFINITY;
 
   // With a limit, words that would pass it begin a new line; a word that is longer than a line passes it.
-  TextBlock(std::u32string_view text, const Style& style, double limit = kEndless);
+  TextBlock(std::string_view text, const Style& style, double limit = kEndless);
+  TextBlock(const TextBlock&) = delete;
+  ~TextBlock();
 
   double width() const { return fWidth; }  // of the widest line
   double height() const { return fLineHeight * double(fLines.size()); }
@@ -35,6 +37,11 @@ class TextBlock {
   struct Line {
     size_t end;  // behind its last glyph
     double width;
+  };
+  // Left by the last block, since texts are laid out all the time.
+  struct Buffers {
+    std::vector<Placed> glyphs;
+    std::vector<Line> lines;
   };
   std::vector<Placed> fGlyphs;
   std::vector<Line> fLines;

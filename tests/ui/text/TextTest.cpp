@@ -10,7 +10,7 @@ struct MonoFont {
   MonoFont() { platform::Fonts::Current().add("Mono", FontFile("DejaVuSansMono.ttf")); }
 };
 struct TextTest : UITest, MonoFont {
-  std::string Lines(const std::u32string& text, double letters) {
+  std::string Lines(const std::string& text, double letters) {
     std::map<const BitmapGlyph*, char> names;
     for (char c = ' '; c <= '~'; ++c) names[font->Glyph(char32_t(c))] = c;
     std::string lines;
@@ -31,17 +31,17 @@ struct TextTest : UITest, MonoFont {
 TEST_F(TextTest, LinesBreakBeforeTheWordThatWouldPassThem) {
   const struct {
     const char* says;
-    std::u32string text;
+    std::string text;
     double letters;
     std::string want;
   } cases[] = {
-      {"a text as wide as its line stays whole", U"one two", 7, "one two"},
-      {"blanks may stand beyond the end", U"one two   six", 7, "one two   |six"},
-      {"a word moves with the letters it has already", U"a bcdef", 6, "a |bcdef"},
-      {"a word that is too long passes the line", U"elephant in", 5, "elephant |in"},
-      {"it needs no empty line before it", U"  elephant", 5, "  elephant"},
-      {"line feeds and what follows them", U"a\n\nb c", 2, "a||b |c"},
-      {"letters that no font has take no place", U"a\u8A9E\u8A9E b", 3, "a b"},
+      {"a text as wide as its line stays whole", "one two", 7, "one two"},
+      {"blanks may stand beyond the end", "one two   six", 7, "one two   |six"},
+      {"a word moves with the letters it has already", "a bcdef", 6, "a |bcdef"},
+      {"a word that is too long passes the line", "elephant in", 5, "elephant |in"},
+      {"it needs no empty line before it", "  elephant", 5, "  elephant"},
+      {"line feeds and what follows them", "a\n\nb c", 2, "a||b |c"},
+      {"letters that no font has take no place", "a\u8A9E\u8A9E b", 3, "a b"},
   };
   for (const auto& one : cases) EXPECT_EQ(one.want, Lines(one.text, one.letters)) << one.says;
 }
