@@ -1,9 +1,7 @@
 // A screen of 300 controls: at rest it costs what an empty one does, and who changes one label pays for one.
 #include <SFML/Graphics.hpp>
-#include <atomic>
-#include <cstdlib>
-#include <new>
 
+#include "bench/Allocations.h"
 #include "bench/Compare.h"
 #include "platform/Runtime.h"
 #include "platform/display/Display.h"
@@ -12,15 +10,6 @@
 #include "ui/text/Label.h"
 
 using namespace ui;
-
-static std::atomic<int64_t> allocations = 0;
-void* operator new(size_t size) {
-  ++allocations;
-  if (void* memory = std::malloc(size)) return memory;
-  throw std::bad_alloc();
-}
-void operator delete(void* memory) noexcept { std::free(memory); }
-void operator delete(void* memory, size_t) noexcept { std::free(memory); }
 
 struct Screen {
   explicit Screen(int count) {
@@ -58,26 +47,18 @@ struct Screen {
   int number = 0;
 };
 
-static void Expect(bool isSo, const char* claim) {
-  if (isSo) return;
-  std::fprintf(stderr, "Not so: %s\n", claim);
-  std::exit(1);
-}
-
 static int64_t AllocationsOf(Screen& screen) {
-  const int64_t before = allocations;
-  screen.Tick(100);
-  return allocations - before;
+  return bench::AllocationsOf([&] { screen.Tick(100); });
 }
 
 int main() {
   constexpr int kCount = 300;
   Screen empty(0), full(kCount);
   int64_t drawn = full.Drawn();
-  Expect(AllocationsOf(full) == AllocationsOf(empty), "a resting screen allocates nothing");
-  Expect(full.Drawn() == drawn, "a resting screen draws no control");
+  bench::Expect(AllocationsOf(full) == AllocationsOf(empty), "a resting screen allocates nothing");
+  bench::Expect(full.Drawn() == drawn, "a resting screen draws no control");
   full.Change(1);
-  Expect(full.Drawn() == drawn + 1, "one changed label draws one label");
+  bench::Expect(full.Drawn() == drawn + 1, "one changed label draws one label");
 
   bench::Compare(
       "300 controls at rest", 1.1, [&] { full.Tick(1000); }, "an empty stage", [&] { empty.Tick(1000); });

@@ -76,6 +76,11 @@ void UIControl::Validate() {
   Draw();
 }
 
+void UIControl::AdoptChanges() {
+  for (const Literal flag : fInvalidNext) Mark(fInvalid, flag);
+  fInvalidNext.clear();
+}
+
 // ---- Sizes
 
 bool UIControl::SetSizeInternal(double width, double height, bool canInvalidate) {

@@ -118,6 +118,7 @@ class UIControl : public Container, public ILayoutDisplayObject {
   double ExplicitHeight() const { return fExplicitHeight; }
   PerAxis<Room> SizeLimits() const;
   bool IsDrawing() const { return fIsDrawing; }
+  void AdoptChanges();  // draws what Draw() itself has changed so far without another round
   Rect TouchArea() const;
 
   // For setters: stores the value and marks the control. Gives whether the value is a new one.

@@ -137,6 +137,10 @@ void Button::Release(const Touch& touch, bool isInside) {
   if (fIsToggle) SetIsSelected(!fIsSelected);
 }
 
+void Button::CancelPress() {
+  if (std::exchange(fTouchPointId, -1) >= 0) SetCurrentState(STATE_UP);
+}
+
 // ---- Callouts
 
 void Button::SetCalloutFactory(CalloutMaker factory) {

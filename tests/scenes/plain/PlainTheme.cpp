@@ -26,6 +26,7 @@ void PlainTheme::Construct() {
   StyleButtons();
   StyleBars();
   StylePopups();
+  StyleLists();
 }
 
 void PlainTheme::StyleTexts() {

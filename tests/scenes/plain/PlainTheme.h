@@ -30,4 +30,5 @@ class PlainTheme : public ui::AddedWatcher {
   void StyleButtons();
   void StyleBars();
   void StylePopups();
+  void StyleLists();
 };

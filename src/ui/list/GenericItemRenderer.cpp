@@ -1,0 +1,23 @@
+#include "ui/list/GenericItemRenderer.h"
+
+#include "ui/list/List.h"
+
+namespace ui {
+
+void GenericItemRenderer::Construct() {
+  Button::Construct();
+  SetIsToggle(true);
+}
+
+Ref<List> GenericItemRenderer::Owner() const { return fOwner.lock(); }
+void GenericItemRenderer::SetOwner(List& list) { fOwner = RefTo(&list); }
+
+void GenericItemRenderer::Draw() {
+  if (IsInvalid("data")) {
+    RenderItem();
+    AdoptChanges();
+  }
+  Button::Draw();
+}
+
+}  // namespace ui

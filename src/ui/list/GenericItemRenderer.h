@@ -1,0 +1,37 @@
+// The base of a list's tiles: a toggle button that shows one item. The list hands it another one when its own
+// has left the view, so RenderItem() leaves nothing of the former.
+//
+//   void QuestTile::RenderItem() { SetCaption(As<Quest>(fData)->Name()); }
+//
+// A tile sets its size in Initialize() or RenderItem(): that of a typical item decides the layout.
+#pragma once
+
+#include "ui/button/Button.h"
+
+namespace ui {
+
+class List;
+
+class GenericItemRenderer : public Button {
+ public:
+  const Var& Data() const { return fData; }
+  void SetData(const Var& item) { Change(fData, item, "data"); }
+  int Index() const { return fIndex; }  // of the item; a change of it alone renders nothing
+  virtual void SetIndex(int value) { fIndex = value; }
+  Ref<List> Owner() const;
+  void SetOwner(List& list);
+
+  void Construct() override;
+
+ protected:
+  virtual void RenderItem() = 0;
+  void Draw() override;
+
+  Var fData;
+
+ private:
+  int fIndex = -1;
+  Weak<List> fOwner;
+};
+
+}  // namespace ui

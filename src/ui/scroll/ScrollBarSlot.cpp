@@ -1,0 +1,67 @@
+#include "ui/scroll/ScrollBarSlot.h"
+
+namespace ui {
+
+void ScrollBarSlot::Make(const Factory& factory) {
+  fBar = factory(fAxis);
+  fBar->NamesList().Add(fAxis == Axis::HORIZONTAL ? "qelt-scroller-horizontal-scroll-bar"
+                                                  : "qelt-scroller-vertical-scroll-bar");
+  fBar->Keep(fBar->OnChange.add(WhileAlive(&fScroller, [this] { OnValue(fBar->Value()); })));
+  fBar->Keep(
+      fBar->onTouch.add(WhileAlive(&fScroller, [this](platform::TouchEvent& event) { HearTouch(event); })));
+  fScroller.addChild(fBar);
+}
+
+void ScrollBarSlot::Remove() {
+  const Ref<SimpleScrollBar> removed = std::exchange(fBar, nullptr);
+  fTakesRoom = false;
+  if (removed) removed->dispose();
+}
+
+void ScrollBarSlot::SetLook(bool isFloating, bool takesPointer) {
+  fIsFloating = isFloating;
+  Properties.CopyTo(*fBar);
+  fBar->setTouchable(takesPointer);
+  if (fFade) fFade->stop();
+  fBar->setAlpha(isFloating ? 0 : 1);
+  fBar->setVisible(true);
+}
+
+void ScrollBarSlot::ShowRange(double position, double max, double page, double step) {
+  fBar->SetMaximum(max);
+  fBar->SetPage(page);
+  fBar->Step = step;
+  fBar->SetValue(position);
+}
+
+void ScrollBarSlot::Place(double roomOfOther) {
+  fBar->Validate();
+  Stretch(*fBar, fAxis, LengthOf(fScroller, fAxis) - roomOfOther);
+  ui::Place(*fBar, Across(fAxis), LengthOf(fScroller, Across(fAxis)) - Thickness());
+}
+
+bool ScrollBarSlot::TakeRoom(bool value) {
+  value &= Exists();
+  if (fBar && !fIsFloating) fBar->setVisible(value);
+  return std::exchange(fTakesRoom, value) != value;
+}
+
+void ScrollBarSlot::Show() {
+  if (fFade) fFade->stop();
+  if (fBar) fBar->setAlpha(1);
+}
+
+void ScrollBarSlot::Hide(double delaySeconds) {
+  if (!fBar || !fIsFloating || fBar->alpha() == 0 || (fFade && fFade->isRunning())) return;
+  constexpr double kSeconds = 0.2;
+  fFade = platform::Tween::Start(kSeconds, platform::Easing::SINE_OUT, delaySeconds)
+              ->move(fBar, &DisplayObject::alpha, &DisplayObject::setAlpha, 0);
+}
+
+void ScrollBarSlot::HearTouch(const platform::TouchEvent& event) {
+  const platform::Touch* touch = event.touchOn(*fBar);
+  const bool isOver = touch && fBar->hitTest(touch->position(*fBar), true);
+  isOver || (touch && touch->isDown()) ? Show() : Hide();
+}
+
+}  // namespace ui

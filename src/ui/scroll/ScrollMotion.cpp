@@ -1,0 +1,149 @@
+#include "ui/scroll/ScrollMotion.h"
+
+#include "platform/Device.h"
+
+namespace ui {
+
+constexpr double kLeastSpeed = 0.02, kFriction = 0.998, kFrictionBeyond = kFriction * 0.95;
+constexpr double kPageSpeed = 5;  // inches a second
+
+// ---- The finger
+
+void ScrollMotion::Press(double at, int64_t now) {
+  fGlide.reset();
+  fIsDragging = false;
+  fPressedAt = fFinger = at;
+  const double beyond = Position - Nearest();  // caught on its way back, it doesn't jump
+  fPositionAtPress = Nearest() + (fFeel.Elasticity > 0 ? beyond / fFeel.Elasticity : 0);
+  fSamples = {};
+  fSamples.at = at;
+  fSamples.ms = now;
+}
+
+void ScrollMotion::Follow(double at, int64_t now) {
+  fFinger = at;
+  if (now == fSamples.ms) return;
+  std::array<double, 5>& speeds = fSamples.speeds;
+  std::copy_backward(speeds.begin(), speeds.end() - 1, speeds.end());
+  speeds[0] = (at - fSamples.at) / double(now - fSamples.ms);
+  fSamples.count = std::min(fSamples.count + 1, int(speeds.size()));
+  fSamples.at = at;
+  fSamples.ms = now;
+}
+
+double ScrollMotion::UnderFinger() const {
+  const double wanted = fPositionAtPress + fPressedAt - fFinger;
+  const double inside = std::clamp(wanted, 0.0, Max);
+  return inside + (fFeel.HasElasticEdges ? (wanted - inside) * fFeel.Elasticity : 0);
+}
+
+void ScrollMotion::Freeze() {
+  fIsDragging = false;
+  fSamples = {};
+}
+
+void ScrollMotion::Release(double page) {
+  const bool wasDragged = std::exchange(fIsDragging, false);
+  if (fGlide) return;  // somebody else throws it
+  if (IsBeyond())
+    Settle();
+  else if (fFeel.SnapToPages)
+    FlyToPage(ThrowSpeed(), page);
+  else if (wasDragged)
+    Fly(ThrowSpeed());
+}
+
+// ---- Flight
+
+// The latest speed counts on top of the average of those before, which gives the throw the finger's own
+// speed: the easing begins slower than its average.
+double ScrollMotion::ThrowSpeed() const {
+  constexpr double weights[] = {2.33, 2, 1.66, 1.33, 1};
+  double sum = weights[0] * fSamples.speeds[0], weight = 0;
+  for (int i = 1; i < fSamples.count; ++i) {
+    sum += weights[i] * fSamples.speeds[size_t(i)];
+    weight += weights[i];
+  }
+  return weight > 0 ? sum / weight : 0;
+}
+
+void ScrollMotion::Fly(double speed) {
+  if (std::abs(speed) <= kLeastSpeed) return Settle();
+  const double target = Position + (speed - kLeastSpeed) / std::log(kFriction);
+  if (target >= 0 && target <= Max)
+    return ThrowTo(target, std::log(kLeastSpeed / std::abs(speed)) / std::log(kFriction) / 1000);
+
+  double end = Position;
+  int ms = 0;
+  for (; std::abs(speed) > kLeastSpeed; ++ms) {
+    end -= speed;
+    const bool isInside = end >= 0 && end <= Max;
+    if (!isInside && !fFeel.HasElasticEdges) break;
+    speed *= isInside ? kFriction : kFrictionBeyond;
+  }
+  ThrowTo(fFeel.HasElasticEdges ? end : std::clamp(end, 0.0, Max), std::max(ms, 1) / 1000.0);
+}
+
+void ScrollMotion::FlyToPage(double speed, double page) {
+  constexpr double noise = 1e-9;
+  const double fast = kPageSpeed * platform::Device::Current().dpi / 1000, at = Position / page;
+  const double to = speed > fast    ? std::floor(at + noise)
+                    : speed < -fast ? std::ceil(at - noise)
+                                    : RoundHalfUp(at);
+  const double target = std::clamp(to * page, 0.0, Max);
+  PageIndex = ToInt32(RoundHalfUp(target / page));
+  ThrowTo(target, fFeel.PageThrowDuration);
+}
+
+bool ScrollMotion::Advance(double seconds) {
+  const double former = Position;
+  if (fGlide) {
+    fGlide->elapsed += seconds;
+    const Glide& glide = *fGlide;
+    if (glide.elapsed < glide.seconds) {
+      const double progress = platform::Eased(fFeel.ThrowEase, glide.elapsed / glide.seconds);
+      Position = glide.from + (glide.to - glide.from) * progress;
+    } else {
+      Position = glide.to;
+      fIsDragging = false;
+      Settle();
+    }
+  } else if (fIsDragging) {
+    Position = UnderFinger();
+  }
+  return Position != former;
+}
+
+// ---- Rest
+
+void ScrollMotion::Settle() {
+  fGlide.reset();
+  if (IsBeyond()) ThrowTo(Nearest(), fFeel.ElasticSnapDuration);
+}
+
+void ScrollMotion::Rest(double page) {
+  if (fFeel.SnapToPages && page > 0) {
+    PageIndex = std::max(0, ToInt32(RoundHalfUp(Position / page)));
+    Position = PageIndex * page;
+  }
+  Position = Nearest();
+}
+
+void ScrollMotion::Stop() {
+  fGlide.reset();
+  Freeze();
+  Position = Nearest();
+}
+
+void ScrollMotion::Shift(double grown) {
+  const bool comesFromBehind = fGlide ? fGlide->from > fGlide->to : fIsDragging && fSamples.speeds[0] > 0;
+  if (!comesFromBehind) return;
+  Position += grown;
+  fPositionAtPress += grown;
+  if (fGlide) {
+    fGlide->from += grown;
+    fGlide->to += grown;
+  }
+}
+
+}  // namespace ui

@@ -1,0 +1,31 @@
+#include "tests/scenes/plain/PlainTheme.h"
+#include "ui/list/List.h"
+#include "ui/scroll/ScrollBar.h"
+
+using namespace ui;
+
+static Ref<NineSliceImage> Skin(uint32_t rgb, int radius = 6) {
+  return Make<NineSliceImage>(PlainTheme::Panel(rgb, radius));
+}
+
+void PlainTheme::StyleLists() {
+  SetInitializerForClass<List>([](List& list) { list.SetBackgroundSkin(Skin(0x2B5C46)); });
+  SetInitializerForClass<Scroller>([](Scroller& scroller) {
+    scroller.SetScrollBarFactory([](Axis axis) { return Make<ScrollBar>(axis); });
+  });
+  for (const char* part : {"minimum-track", "maximum-track", "thumb", "decrement-button", "increment-button"})
+    SetInitializerForClass<Button>([](Button&) {}, std::string("warren-scroll-bar-") + part);
+  SetInitializerForClass<ScrollBar>([](ScrollBar& bar) {
+    const auto look = [](const Ref<PropertyBag>& part, uint32_t rgb, uint32_t disabled) {
+      part->Set("DefaultSkin", Ref<Object>(Skin(rgb, 4)));
+      part->Set("DownSkin", Ref<Object>(Skin(0xFFFFFF, 4)));
+      part->Set("DisabledSkin", Ref<Object>(Skin(disabled, 4)));
+      part->Set("MinWidth", 14);
+      part->Set("MinHeight", 14);
+    };
+    look(bar.MinimumTrackProperties(), 0x244D3B, 0x244D3B);
+    look(bar.ThumbProperties(), 0xFFC145, 0x777777);
+    look(bar.DecrementButtonProperties(), 0x7BD389, 0x777777);
+    look(bar.IncrementButtonProperties(), 0x7BD389, 0x777777);
+  });
+}

@@ -1,0 +1,56 @@
+#include "ui/list/DefaultListItemRenderer.h"
+
+#include "tests/ui/UITest.h"
+#include "ui/list/List.h"
+
+using namespace ui;
+using platform::Input;
+
+struct DefaultListItemRendererTest : UITest {
+  Ref<List> Show(const Vars& items, const Factory& type = Class<DefaultListItemRenderer>()) {
+    const Ref<List> list = Add<List>();
+    list->SetSize(300, 100);
+    list->SetItemRendererType(type);
+    list->ItemRendererProperties()->Set("height", 30);
+    list->SetDataProvider(Make<ListCollection>(items));
+    Tick(2);
+    return list;
+  }
+  static std::vector<Ref<Object>> Rows() { return InstanceCounter::Get({"DefaultListItemRenderer"}); }
+  void Tap(double x, double y) {
+    Input::Current().pressPointer({x, y});
+    Tick();
+    Input::Current().releasePointer({x, y});
+    Tick();
+  }
+};
+
+TEST_F(DefaultListItemRendererTest, ItShowsWhatTheItemHas) {
+  const Ref<List> list = Show({Make<Bag>(Bag{{"Caption", "Egg"}, {"AccessoryLabel", "3"}}), "just a text"});
+  const auto texts = [](const Ref<Object>& row) {
+    std::string all;
+    for (const Ref<DisplayObject>& part : As<Button>(row)->children())
+      if (const auto text = As<ITextRenderer>(part)) all += text->Text() + " ";
+    return all;
+  };
+  EXPECT_EQ("3 Egg ", texts(Rows().at(0)));
+  EXPECT_EQ("just a text ", texts(Rows().at(1)));
+  list->SetDataProvider(Make<ListCollection>(Vars{"a", "b"}));
+  Tick(2);
+  EXPECT_EQ("b ", texts(Rows().at(0)));
+}
+
+TEST_F(DefaultListItemRendererTest, AnAccessoryPressesItselfAndNotTheItem) {
+  const Ref<List> list = Show(
+      {"Egg"}, {typeid(Button), [] {
+                  const auto row = Make<DefaultListItemRenderer>();
+                  row->AccessorySource.function = [](const Var&) {
+                    return Ref<Object>(Make<Button>("", nullptr, std::vector<std::string>(), 0, 0, 30, 30));
+                  };
+                  return Ref<Object>(row);
+                }});
+  Tap(280, 10);
+  EXPECT_EQ(-1, list->SelectedIndex());
+  Tap(20, 10);
+  EXPECT_EQ(0, list->SelectedIndex());
+}
