@@ -59,4 +59,12 @@ class Popup : public UIControl, public IStageAlignable, public Padded {
   PerAxis<double> fContentSize{NAN, NAN};
 };
 
+// The nearest window of a class around an object, null for none.
+template <class Window>
+Ref<Window> FindParentWindow(const DisplayObject& target) {
+  Ref<Container> around = target.parent();
+  while (around && !As<Window>(around)) around = around->parent();
+  return As<Window>(around);
+}
+
 }  // namespace ui

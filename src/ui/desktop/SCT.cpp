@@ -1,0 +1,53 @@
+#include "ui/desktop/SCT.h"
+
+#include "platform/Tween.h"
+#include "platform/display/Display.h"
+#include "platform/native/NativeStage.h"
+#include "ui/text/BitmapTextRenderer.h"
+
+namespace ui {
+
+SCT::SCT(Ref<Container> layer, std::string font) : fLayer(std::move(layer)), fFont(std::move(font)) {
+  if (fFont.empty()) Log::Warn("SCT font was not provided, SCT will not work");
+}
+
+Point SCT::PlaceFor(const RisingText& text) const {
+  constexpr Point kStep = {100, 40};
+  constexpr Point kPlaces[] = {{0, 0}, {-1, 0}, {1, 0}, {0, -1}, {-1, -1}, {1, -1}, {0, 1}, {-1, 1}, {1, 1}};
+  const Point from = text.Location
+                         ? *text.Location
+                         : platform::Display::Current().toStage(platform::NativeStage::Current()->pointer());
+  const auto group = fRising.find(text.GroupId);
+  const size_t rising = group == fRising.end() ? 0 : size_t(group->second);
+  const Point& place = kPlaces[rising < std::size(kPlaces) ? rising : 0];
+  return {from.x + place.x * kStep.x, from.y + place.y * kStep.y};
+}
+
+void SCT::Show(const RisingText& text) {
+  if (fFont.empty()) return Log::Warn("SCT will not display the requested message as the font is null");
+  const Ref<BitmapTextRenderer> label = Make<BitmapTextRenderer>();
+  label->SetText(text.Message);
+  label->SetTF(Make<BitmapTextFormat>(fFont, text.FontSize, text.Color, "left", true, false, 0));
+  const Ref<Sprite> risen = Make<Sprite>();
+  if (text.Gfx) {
+    risen->addChild(text.Gfx);
+    label->setX(text.Gfx->width());
+  }
+  risen->addChild(label);
+  risen->setTouchable(false);
+  const Point at = PlaceFor(text);
+  risen->setX(at.x);
+  risen->setY(at.y);
+  fLayer->addChild(risen);
+  if (const Ref<Container> around = fLayer->parent()) around->addChild(fLayer);  // above what came since
+
+  if (!text.GroupId.empty()) ++fRising[text.GroupId];
+  platform::Tween::Start(text.Duration)
+      ->move(risen, &DisplayObject::y, &DisplayObject::setY, at.y - text.Distance)
+      ->onComplete = WhileAlive(this, [this, risen = Weak<Sprite>(risen), group = text.GroupId] {
+    if (const Ref<Sprite> gone = risen.lock()) gone->dispose();
+    if (!group.empty() && --fRising[group] == 0) fRising.erase(group);
+  });
+}
+
+}  // namespace ui
