@@ -49,7 +49,7 @@ void Asset::Target::Drop() {
 
 // Each step may show something else or dispose the receiver, which ends its place here.
 void Asset::Deliver(Target& target) {
-  Guard(Log::LEVEL_ERROR, "Failed to show Asset Url=" + Url(), [&] {
+  Guard(Log::LEVEL_ERROR, "Failed to show Asset Url=" + Url() + ", e=", [&] {
     const Ref<ITextureReceiver> receiver = target.receiver.lock();
     const std::optional<std::string>& id = receiver->AtlasId();
     if (receiver->Animated())
@@ -136,7 +136,8 @@ void Asset::Finish(const Ref<BitmapAtlas>& atlas) {
   }
   const std::vector<Callback> callbacks = std::exchange(fCallbacks, {});
   for (const Callback& callback : callbacks)
-    Guard(Log::LEVEL_ERROR, "Failed to hand over Asset Url=" + Url(), [&] { callback(IsLoaded(), *this); });
+    Guard(Log::LEVEL_ERROR,
+          "Failed to hand over Asset Url=" + Url() + ", e=", [&] { callback(IsLoaded(), *this); });
   AssetManager::HandleFinished(self, bool(atlas));
   OnFinished.dispatch(bool(atlas), *this);
   if (!callbacks.empty()) Release();

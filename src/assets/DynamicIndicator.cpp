@@ -11,12 +11,12 @@ using platform::Display, platform::Runtime, platform::TouchEvent, platform::Touc
 
 namespace {
 
-struct Picture {
+struct Looks {
   std::string url, id;
   Point pivot;
   Point lastLocation;
 };
-Picture& Shared() { return Context::Of<Picture>(); }
+Looks& Shared() { return Context::Of<Looks>(); }
 
 // For each orientation, from 1 to 8: its rotation in degrees, and what it is after a relative one.
 constexpr struct {

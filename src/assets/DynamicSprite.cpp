@@ -132,9 +132,9 @@ void DynamicSprite::SetScale(double value) {
 
 void DynamicSprite::DoOnLoaded() {
   fIsLoaded = true;
-  Guard(Log::LEVEL_WARNING, "Failed to execute OnLoaded for DynamicSprite=" + fAddress.url,
-        [this] { OnLoaded(); });
-  Guard(Log::LEVEL_WARNING, "Failed to execute OnLoad for DynamicSprite=" + fAddress.url, [this] {
+  Guard(Log::LEVEL_WARNING,
+        "Failed to execute OnLoaded for DynamicSprite=" + fAddress.url + ", e=", [this] { OnLoaded(); });
+  Guard(Log::LEVEL_WARNING, "Failed to execute OnLoad for DynamicSprite=" + fAddress.url + ", e=", [this] {
     if (const Listener listener = OnLoad) listener(*this);
   });
 }
