@@ -256,3 +256,21 @@ TEST_F(ScrollerTest, FixedBarsStandBesideTheContent) {
   Drag(90, 10);
   EXPECT_EQ(0, Position());
 }
+
+TEST_F(ScrollerTest, FloatingBarsShowWhileTheContentMovesOrTheMouseIsOnThem) {
+  const auto bar = [this] { return scroller->children().back(); };  // the vertical one
+  EXPECT_EQ(0, bar()->alpha());
+  Drag(90, 50);
+  EXPECT_EQ(1, bar()->alpha());
+  Release(50);
+  Tick(200);
+  EXPECT_EQ(0, bar()->alpha());
+
+  scroller->SetInteractionMode("mouse");
+  Tick();
+  for (const auto& [x, alpha] : {std::pair{195, 1}, {100, 0}}) {
+    Input::Current().movePointer({double(x), 50});
+    Tick(20);
+    EXPECT_EQ(alpha, bar()->alpha()) << x;
+  }
+}
