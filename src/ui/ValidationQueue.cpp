@@ -22,17 +22,21 @@ void ValidationQueue::AddControl(const Ref<UIControl>& control, bool canWait) {
   if (!fIsRunning && queue.size() == 1) platform::Runtime::Current().frames().addLate(RefTo(this));
 }
 
+void ValidationQueue::Draw(UIControl& control) {
+  try {
+    control.Validate();
+  } catch (...) {
+    LogFailure(Log::LEVEL_ERROR, "Failed to draw " + ClassName(control) + ", e=", {});
+  }
+}
+
 void ValidationQueue::advanceTime(double) {
   fIsRunning = true;
   while (fAt < fQueue.size()) {
     const Ref<UIControl> control = std::move(fQueue[fAt++]);
     if (!control->IsInvalid() || !control->isOnStage()) continue;
     ++fDrawn;
-    try {
-      control->Validate();
-    } catch (...) {
-      LogFailure(Log::LEVEL_ERROR, "Failed to draw " + ClassName(*control) + ", e=", {});
-    }
+    Draw(*control);
   }
   fIsRunning = false;
   fQueue.clear();

@@ -15,6 +15,9 @@ class ValidationQueue : public Object, public platform::Animatable {
   void AddControl(const Ref<UIControl>& control, bool canWait);
   void advanceTime(double) override;
 
+  // An error is logged and ends the drawing of this control only.
+  static void Draw(UIControl& control);
+
   int64_t Drawn() const { return fDrawn; }  // so far, for measurements
 
  private:

@@ -1,5 +1,7 @@
 #include "ui/list/ListDataViewPort.h"
 
+#include "ui/ValidationQueue.h"
+
 namespace ui {
 
 void ListDataViewPort::FollowData() {
@@ -76,7 +78,7 @@ void ListDataViewPort::MeasureTypicalItem() {
   if (fList.ItemRendererType() && (isGiven || Length() > 0)) {
     const Ref<GenericItemRenderer> renderer = MakeRenderer();
     Give(*renderer, isGiven ? fList.TypicalItem() : fList.DataProvider()->GetItemAt(0), 0);
-    renderer->Validate();
+    ValidationQueue::Draw(*renderer);
     fTypicalSize = {renderer->width(), renderer->height()};
     renderer->dispose();
   }
@@ -126,7 +128,7 @@ void ListDataViewPort::HandOn(const IndexRange& visible, bool hasNewItems) {
 void ListDataViewPort::Arrange() {
   fItems.clear();
   for (const Ref<GenericItemRenderer>& renderer : fActive) {
-    renderer->Validate();
+    ValidationQueue::Draw(*renderer);
     fItems.push_back({renderer->Index(), renderer});
   }
   const LayoutBoundsResult result = fList.Layout()->Layout(fItems, Length(), fBounds);

@@ -6,7 +6,9 @@ void ScrollBarSlot::Make(const Factory& factory) {
   fBar = factory(fAxis);
   fBar->NamesList().Add(fAxis == Axis::HORIZONTAL ? "qelt-scroller-horizontal-scroll-bar"
                                                   : "qelt-scroller-vertical-scroll-bar");
-  fBar->Keep(fBar->OnChange.add(WhileAlive(&fScroller, [this] { OnValue(fBar->Value()); })));
+  fBar->Keep(fBar->OnChange.add(WhileAlive(&fScroller, [this] {
+    if (!fIsTelling) OnMove(fBar->Value());
+  })));
   fBar->Keep(
       fBar->onTouch.add(WhileAlive(&fScroller, [this](platform::TouchEvent& event) { HearTouch(event); })));
   fScroller.addChild(fBar);
@@ -28,10 +30,12 @@ void ScrollBarSlot::SetLook(bool isFloating, bool takesPointer) {
 }
 
 void ScrollBarSlot::ShowRange(double position, double max, double page, double step) {
+  fIsTelling = true;
   fBar->SetMaximum(max);
   fBar->SetPage(page);
   fBar->Step = step;
   fBar->SetValue(position);
+  fIsTelling = false;
 }
 
 void ScrollBarSlot::Place(double roomOfOther) {

@@ -13,7 +13,7 @@ class ScrollBarSlot {
   ScrollBarSlot(UIControl& scroller, Axis axis) : Properties(scroller), fScroller(scroller), fAxis(axis) {}
 
   PartProperties Properties;
-  std::function<void(double)> OnValue;  // by whomever it was changed
+  std::function<void(double)> OnMove;  // a person moved the bar
 
   void Make(const Factory& factory);
   void Remove();
@@ -36,7 +36,7 @@ class ScrollBarSlot {
   const Axis fAxis;
   Ref<SimpleScrollBar> fBar;
   Ref<platform::Tween> fFade;
-  bool fIsFloating = true, fTakesRoom = false;
+  bool fIsFloating = true, fTakesRoom = false, fIsTelling = false;
 };
 
 }  // namespace ui

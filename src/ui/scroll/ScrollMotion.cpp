@@ -47,7 +47,7 @@ void ScrollMotion::Release(double page) {
   if (fGlide) return;  // somebody else throws it
   if (IsBeyond())
     Settle();
-  else if (fFeel.SnapToPages)
+  else if (fFeel.SnapToPages && page > 0)
     FlyToPage(ThrowSpeed(), page);
   else if (wasDragged)
     Fly(ThrowSpeed());
@@ -115,6 +115,11 @@ bool ScrollMotion::Advance(double seconds) {
 }
 
 // ---- Rest
+
+void ScrollMotion::JumpTo(double target) {
+  fGlide.reset();
+  Position = target;
+}
 
 void ScrollMotion::Settle() {
   fGlide.reset();

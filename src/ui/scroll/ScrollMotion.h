@@ -1,8 +1,9 @@
 // How the content of a scroller moves along one axis: it follows the finger, flies on when it is let go,
 // gives way beyond its ends and springs back.
 //
-// Position 0 shows the content's beginning, Max its end. Speeds are in pixels a millisecond; a finger that
-// moves right or down has a positive one and takes the content to smaller positions.
+// Position 0 shows the content's beginning, Max its end, and a page is what the window shows. Speeds are in
+// pixels a millisecond; a finger that moves right or down has a positive one and takes the content to smaller
+// positions.
 #pragma once
 
 #include <array>
@@ -31,6 +32,7 @@ class ScrollMotion {
   bool Advance(double seconds);  // once a tick; gives whether the content moved
   bool IsMoving() const { return fIsDragging || fGlide; }
   void ThrowTo(double target, double seconds) { fGlide = {Position, target, seconds, 0}; }
+  void JumpTo(double target);
   void Rest(double page);    // inside the ends, and on a whole page if need be
   void Stop();               // where it is, if that is inside the ends
   void Shift(double grown);  // the content grew before what is shown, which goes on as it was

@@ -15,11 +15,7 @@ static std::string Name(Axis axis, const std::string& property) {
 void Scroller::Construct() {
   UIControl::Construct();
   for (const Axis axis : kAxes)
-    fSides[axis].bar.OnValue = [this, axis](double value) {
-      // A bar that stays between the ends must not pull back a content that gives way beyond them.
-      const double position = ScrollPosition(axis);
-      if (value != std::clamp(position, 0.0, MaxScrollPosition(axis))) SetScrollPosition(axis, value);
-    };
+    fSides[axis].bar.OnMove = [this, axis](double value) { SetScrollPosition(axis, value); };
   Keep(onTouch.add([this](TouchEvent& event) { HearTouch(event); }));
   Keep(onAddedToStage.add([this] {
     fWheel = platform::NativeStage::Current()->onWheel.add(
@@ -46,9 +42,9 @@ void Scroller::SetScrollPosition(Axis axis, double value) {
     throw std::invalid_argument(Name(axis, "ScrollPosition") +
                                 " cannot be NaN.\n\tIf it's a list, probably the Renderer does not call "
                                 "SetSize inside the 'Initialize' or 'RenderItem' method.");
-  if (fSides[axis].motion.Position == value) return;
-  fSides[axis].motion.Position = value;
-  HasMoved();
+  const double former = ScrollPosition(axis);
+  fSides[axis].motion.JumpTo(value);
+  if (former != value) HasMoved();
 }
 
 void Scroller::HasMoved() {

@@ -48,7 +48,7 @@ struct ListTest : UITest {
   }
   std::vector<Ref<Row>> Rows() {
     std::vector<Ref<Row>> rows;
-    for (const auto& object : InstanceCounter::Get({"Row"})) rows.push_back(As<Row>(object));
+    for (const auto& object : InstanceCounter::Get({"Row", "Picky"})) rows.push_back(As<Row>(object));
     std::sort(rows.begin(), rows.end(), [](auto& a, auto& b) { return a->Index() < b->Index(); });
     return rows;
   }
@@ -175,6 +175,30 @@ TEST_F(ListTest, ItIsAsLargeAsItsItemsWhereNothingElseIsSaid) {
   list->DataProvider()->Push(7);
   Tick(2);
   EXPECT_EQ(110, list->height());
+}
+
+TEST_F(ListTest, NewItemsEndTheFlight) {
+  Drag(10, 90, 10);
+  Tick(3);
+  list->SetDataProvider(Numbers(500));
+  Tick(3);
+  EXPECT_EQ("0 1 2 3 4 5 ", Shown());
+}
+
+struct Picky : Row {
+  void RenderItem() override {
+    if (ToNumber(fData) == 2) throw std::runtime_error("I don't like 2");
+    Row::RenderItem();
+  }
+};
+
+TEST_F(ListTest, ARowThatFailsLeavesTheOthers) {
+  list->SetItemRendererType(Class<Picky>());
+  Tick(2);
+  EXPECT_EQ(1, CountErrors());
+  EXPECT_EQ(60, Rows()[3]->y());
+  Tap(10, 70);
+  EXPECT_EQ("3 ", chosen);
 }
 
 // Their sizes are found out when they come into view. What is in view already doesn't jump then.
