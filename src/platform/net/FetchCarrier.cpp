@@ -81,7 +81,8 @@ class FetchCarrier : public HttpCarrier {
                               WriteJson(headers).c_str(), request.body.data(), int(request.body.size()));
     return std::shared_ptr<void>(nullptr, [id](void*) { StopFetch(id); });
   }
-  void poll(int) override {}  // the page tells by itself
+  void poll(int) override {}  // the page tells by itself, once the program has returned to it
+  bool canWait() const override { return false; }
 };
 
 }  // namespace

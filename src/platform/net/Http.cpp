@@ -131,10 +131,11 @@ size_t Http::pendingRequests() const {
 }
 
 bool Http::holdsTime() const {
-  return std::any_of(fTransfers.begin(), fTransfers.end(), [](const Weak<Transfer>& weak) {
-    const Ref<Transfer> transfer = weak.lock();
-    return transfer && transfer->fIsLocal && !transfer->answer.isOver;
-  });
+  return fCarrier->canWait() &&
+         std::any_of(fTransfers.begin(), fTransfers.end(), [](const Weak<Transfer>& weak) {
+           const Ref<Transfer> transfer = weak.lock();
+           return transfer && transfer->fIsLocal && !transfer->answer.isOver;
+         });
 }
 
 void Http::poll(int waitMs) {

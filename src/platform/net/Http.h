@@ -70,6 +70,7 @@ class HttpCarrier {
   // Fills in the answer until what this gives back is destroyed.
   virtual std::shared_ptr<void> start(const HttpRequest& request, HttpAnswer& answer) = 0;
   virtual void poll(int waitMs) = 0;
+  virtual bool canWait() const { return true; }  // whether answers come while the program waits for them
 };
 
 class Http : public Source {
