@@ -34,6 +34,8 @@ Host::Host(const Options& options) : fOptions(options) {
   fWindow = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                              options.width, options.height, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
   Check(fWindow, "No window");
+  int width, height;  // a page decides for itself
+  SDL_GetWindowSize(fWindow, &width, &height);
   fBegan = SDL_GetTicks64();
 
   Device& device = Device::Current();
@@ -41,13 +43,13 @@ Host::Host(const Options& options) : fOptions(options) {
   if (options.isInPage && !WebPage::Current().available()) WebPage::Current().open(Make<ScriptedPage>());
   SDL_DisplayMode mode;
   const bool hasMode = !options.isOffscreen && SDL_GetDesktopDisplayMode(0, &mode) == 0;
-  device.fullScreenWidth = hasMode ? mode.w : options.width;
-  device.fullScreenHeight = hasMode ? mode.h : options.height;
+  device.fullScreenWidth = hasMode ? mode.w : width;
+  device.fullScreenHeight = hasMode ? mode.h : height;
   float dpi = 0;
   if (hasMode && SDL_GetDisplayDPI(0, &dpi, nullptr, nullptr) == 0 && dpi > 0) device.dpi = int(dpi);
 
   const Ref<NativeStage> stage = NativeStage::Current();
-  stage->resize(options.width, options.height);
+  stage->resize(width, height);
   if (!options.isOffscreen) {
     stage->setWindow(Make<Screen>(*fWindow));
     device.relaunch = Device::RunAgain;
@@ -59,7 +61,10 @@ Host::Host(const Options& options) : fOptions(options) {
   });
 }
 
-void Host::restoreGraphics() { Painter::Current().setGpu(Make<GlesGpu>(*fWindow, fOptions.canLoseGraphics)); }
+void Host::restoreGraphics() {
+  Painter::Current().setGpu(nullptr);  // a page has one at a time
+  Painter::Current().setGpu(Make<GlesGpu>(*fWindow, fOptions.canLoseGraphics));
+}
 
 Host::~Host() {
   fDrawing = {};
@@ -70,6 +75,7 @@ Host::~Host() {
 }
 
 bool Host::turn() {
+  const Context::Use use(fContext);
   SDL_Event event;
   while (SDL_PollEvent(&event)) Hear(event);
   Runtime& runtime = Runtime::Current();
@@ -78,12 +84,14 @@ bool Host::turn() {
   return !NativeStage::Current()->window().hasLeft();
 }
 
+#ifndef __EMSCRIPTEN__
 void Host::run() {
   while (turn()) {
     const int64_t sinceTick = int64_t(SDL_GetTicks64() - fBegan) * 60 % 1000 / 60;
     SDL_WaitEventTimeout(nullptr, int(1000 / 60 + 1 - sinceTick));
   }
 }
+#endif
 
 static Point At(int x, int y) { return {double(x), double(y)}; }
 

@@ -31,7 +31,7 @@ class Host {
   ~Host();
   static bool hasScreen();  // whether a window can be shown here
 
-  void run();              // until the window is closed or the program leaves
+  void run();  // until the window is closed or the program leaves; in a page it returns and the page goes on
   bool turn();             // one turn of real time; false when that is so
   void restoreGraphics();  // after the browser took the GPU away
 
@@ -43,6 +43,7 @@ class Host {
   void HearKey(const SDL_Event& event);
 
   Options fOptions;
+  Context& fContext = Context::Current();
   SDL_Window* fWindow = nullptr;
   std::optional<Speaker> fSpeaker;
   Connection fDrawing;

@@ -2,15 +2,26 @@
 
 #include <SDL.h>
 
+#ifdef __EMSCRIPTEN__
+#include <emscripten.h>
+#endif
+
 namespace platform {
 
 Screen::~Screen() {
   for (const auto& [name, cursor] : fCursors) SDL_FreeCursor(cursor);
 }
 
+#ifdef __EMSCRIPTEN__
+EM_JS(int, MayFillScreen, (), { return document.fullscreenEnabled; });
+#else
+static bool MayFillScreen() { return true; }
+#endif
+
 bool Screen::isFullScreen() const { return SDL_GetWindowFlags(&fWindow) & SDL_WINDOW_FULLSCREEN; }
 
 void Screen::setFullScreen(bool isFull) {
+  if (isFull && !MayFillScreen()) throw std::runtime_error("Full screen is not allowed to this page");
   if (SDL_SetWindowFullscreen(&fWindow, isFull ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0) != 0)
     throw std::runtime_error(std::string("Full screen was refused: ") + SDL_GetError());
 }
@@ -25,11 +36,13 @@ void Screen::setPointer(const std::string& name) {
   SDL_SetCursor(cursor);
 }
 
+#ifndef __EMSCRIPTEN__  // for pages see PageTyping.cpp
 void Screen::setTyping(std::optional<Rect> caret) {
   if (!caret) return SDL_StopTextInput();
   const SDL_Rect rect{int(caret->x), int(caret->y), int(caret->width), int(caret->height)};
   SDL_SetTextInputRect(&rect);
   SDL_StartTextInput();
 }
+#endif
 
 }  // namespace platform

@@ -1,0 +1,26 @@
+// The game in a web page. The address names the entry: ?entry=scene:meadow. With &pilot the page's script may
+// command it as the pilot does, canvas.pilot("tap ball-1"); with &still time moves by such commands only.
+#include "apps/Entry.h"
+#include "apps/Package.h"
+#include "apps/pilot/Pilot.h"
+#include "core/SystemCore.h"
+#include "platform/page/WebPage.h"
+#include "platform/sdl/Host.h"
+
+using namespace platform;
+
+int main() {
+  // These live as long as the page, which goes on calling after main() has returned.
+  static Context context;
+  static const Context::Use use(context);
+  OpenPackage("/storage");
+  WebPage& page = WebPage::Current();
+  page.open(PageHost::Browser());
+  core::SystemCore::Set({.BaseCDNUrl = ToText(page.call("PageOrigin")) + "/cdn/hm/"});
+  static Host host({.canLoseGraphics = true});
+  Entry::Find(page.parameter("entry").value_or("scene:meadow")).start();
+  static Pilot pilot;
+  if (page.parameter("pilot"))
+    page.addCallback("pilot", [](const Vars& command) -> Var { return pilot.answer(ToText(command.at(0))); });
+  if (!page.parameter("still")) host.run();
+}
