@@ -11,6 +11,12 @@
 
 using namespace anvil;
 
+#ifdef __SANITIZE_ADDRESS__
+constexpr uint32_t kSessions = 200;  // they take their time there
+#else
+constexpr uint32_t kSessions = 1000;
+#endif
+
 class RandomSession {
  public:
   RandomSession(uint32_t seed, const Ref<LocalServer>& server, const std::string& folder)
@@ -139,7 +145,7 @@ static void PlayEvery(uint32_t first, uint32_t step, const std::string& folder) 
   Context::Use use(context);
   Machine::Current().debugLine = [](const std::string&) {};
   const Ref<LocalServer> server = Make<LocalServer>(server::Options{.content = folder + "/content"});
-  for (uint32_t seed = first; seed <= 1000 && !testing::Test::HasFailure(); seed += step) {
+  for (uint32_t seed = first; seed <= kSessions && !testing::Test::HasFailure(); seed += step) {
     SCOPED_TRACE("seed " + std::to_string(seed));
     RandomSession session(seed, server, folder);
     session.Play();
