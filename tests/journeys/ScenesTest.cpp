@@ -7,9 +7,9 @@
 #include "apps/Entry.h"
 #include "apps/Package.h"
 #include "platform/display/Display.h"
-#include "platform/display/Page.h"
 #include "platform/native/NativeStage.h"
 #include "platform/sdl/Host.h"
+#include "tests/journeys/Remains.h"
 #include "tests/scenes/Scene.h"
 
 using namespace platform;
@@ -39,8 +39,7 @@ TEST_P(Scenes, OpenByThemselves) {
   EXPECT_GT(colours.size(), 2u);
 }
 
-// What a closed scene leaves behind: objects by class and pages of pixels.
-static std::map<std::string, int> Remains(const Scene& scene) {
+static void OpenAndClose(const Scene& scene) {
   const Ref<Sprite> root = Make<Sprite>();
   Display::Current().stage()->addChild(root);
   scene.build(*root);
@@ -48,10 +47,6 @@ static std::map<std::string, int> Remains(const Scene& scene) {
   root->removeFromParent(true);
   NativeStage::Current()->removeChildren(true);
   Runtime::Current().advance(100);
-  std::map<std::string, int> remains = InstanceCounter::Counts();
-  remains["pages"] = Page::Count();
-  remains["moving"] = int(Runtime::Current().frames().count());
-  return remains;
 }
 
 TEST_P(Scenes, LeaveNothingBehind) {
@@ -61,10 +56,7 @@ TEST_P(Scenes, LeaveNothingBehind) {
   Entry::Find("scene:" + name).start();
   Runtime::Current().advance(50);
   const Scene& scene = *Scene::Find(name);
-  Remains(scene);  // the first time shared pictures are made, and stay
-  const std::map<std::string, int> once = Remains(scene);
-  for (int i = 0; i < 5; ++i) Remains(scene);
-  EXPECT_EQ(once, Remains(scene));
+  ExpectNothingRemains([&] { OpenAndClose(scene); });
 }
 
 static std::vector<std::string> Names() {

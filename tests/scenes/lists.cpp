@@ -85,10 +85,11 @@ SCENE(lists) {
   chosen->setX(16);
   chosen->setY(510);
   root.addChild(chosen);
-  for (const char* id : {"column", "tiles", "strip", "pages"}) {
-    const auto list = As<List>(InstanceCounter::GetByHelperId(id));
-    list->Keep(list->OnChange.add([id, chosen = chosen.get()](List& l) {
-      chosen->SetText(id + std::string(": ") + ToText(l.SelectedItem()));
+  for (const Ref<DisplayObject>& child : root.children()) {
+    const auto list = As<List>(child);
+    if (!list) continue;
+    list->Keep(list->OnChange.add([id = list->HelperId(), chosen = chosen.get()](List& l) {
+      chosen->SetText(id + ": " + ToText(l.SelectedItem()));
     }));
   }
 }

@@ -74,11 +74,19 @@ void PlainTheme::StyleButtons() {
                                   {Look::SELECTED_HOVER, 0xE39C33},
                                   {Look::SELECTED_DOWN, 0x8F5A0C},
                                   {Look::SELECTED_DISABLED, 0x9C8F78}};
-  SetInitializerForClass<Button>([](Button& button) {
+  const auto plain = [](Button& button) {
     Paint(button, blue);
     Write(button, 0xFFFFFF);
     button.SetPaddings(6, 12, 6, 12);
-  });
+  };
+  SetInitializerForClass<Button>(plain);
+  for (const Literal name : {Dialog::OK_BUTTON, Dialog::CANCEL_BUTTON}) {
+    const auto answer = [plain, name](Button& button) {
+      plain(button);
+      button.SetHelperId(name);
+    };
+    SetInitializerForClass<Button>(answer, name);
+  }
   static constexpr Tint tab[] = {{Look::DEFAULT, 0xA9BDB2},        {Look::HOVER, 0xC2D3C9},
                                  {Look::DOWN, 0x8FA69A},           {Look::DISABLED, 0x7E8F88},
                                  {Look::DEFAULT_SELECTED, kPaper}, {Look::SELECTED_DISABLED, 0x9FB0A6}};
