@@ -24,9 +24,15 @@ const Scene* Scene::Find(const std::string& name) {
 
 void Scene::start() const {
   using namespace platform;
-  const NativeStage& window = *NativeStage::Current();
-  Display::Current().start({0, 0, window.width(), window.height()}, [build = build] {
+  const auto window = [] {
+    return Rect{0, 0, NativeStage::Current()->width(), NativeStage::Current()->height()};
+  };
+  Display::Current().start(window(), [build = build, window] {
     const Ref<Sprite> root = Make<Sprite>();
+    root->Keep(NativeStage::Current()->onResize.add([window] {
+      Display::Current().setViewPort(window());
+      Display::Current().stage()->resize(window().width, window().height);
+    }));
     build(*root);
     return root;
   });

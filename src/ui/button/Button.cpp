@@ -63,8 +63,8 @@ void Button::dispose() {
 
 void Button::SetCurrentState(const std::string& state) {
   if (fState == state) return;
-  if (std::none_of(std::begin(kLooks), std::end(kLooks),
-                   [&](const LookRow& row) { return row.state == state; }))
+  const auto names = [&](const LookRow& row) { return !row.state.empty() && row.state == state; };
+  if (std::none_of(std::begin(kLooks), std::end(kLooks), names))
     throw std::invalid_argument("Invalid state: " + state + ".");
   const std::string former = fState;
   const auto isTouched = [](const std::string& s) { return s == STATE_HOVER || s == STATE_DOWN; };
