@@ -1,7 +1,7 @@
 # How everything is compiled, and the three words in which the folders describe themselves:
 #   floor(NAME USES … LIBRARIES …)      a library of src/NAME that may include only what it uses
 #   program(NAME SOURCES … USES …)      an executable
-#   floor_tests(NAME USES …)            the tests of tests/NAME
+#   floor_tests(NAME USES … SHARDS n)   the tests of tests/NAME, in n runs side by side
 
 add_compile_options(-Wall -Wextra -Wno-missing-field-initializers -ffp-contract=off)
 if(EMSCRIPTEN)
@@ -22,7 +22,8 @@ else()
 endif()
 option(SANITIZE "Build with the address and undefined-behaviour sanitizers" OFF)
 if(SANITIZE)
-  add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
+  add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer
+                      -Wno-maybe-uninitialized)  # which sanitized code raises falsely
   add_link_options(-fsanitize=address,undefined)
 endif()
 
@@ -55,7 +56,7 @@ function(program NAME)
 endfunction()
 
 function(floor_tests NAME)
-  cmake_parse_arguments(T "" "" "USES" ${ARGN})
+  cmake_parse_arguments(T "" "SHARDS" "USES" ${ARGN})
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${NAME}/*.cpp)
   if(EMSCRIPTEN)  # runs in Node, which has no windows, processes, servers or zip files
     set(absent "^#include .(tests/support/.*Server|platform/sdl/|platform/data/Zip|sys/wait)")
@@ -73,5 +74,13 @@ function(floor_tests NAME)
   if(EMSCRIPTEN)
     target_link_options(test-${NAME} PRIVATE -sNODERAWFS --profiling-funcs)  # real files, names in traces
   endif()
-  add_test(NAME ${NAME} COMMAND test-${NAME} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+  if(NOT T_SHARDS)
+    add_test(NAME ${NAME} COMMAND test-${NAME} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+    return()
+  endif()
+  foreach(shard RANGE 1 ${T_SHARDS})
+    math(EXPR index "${shard} - 1")
+    add_test(NAME ${NAME}-${shard} COMMAND test-${NAME} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+    set_tests_properties(${NAME}-${shard} PROPERTIES ENVIRONMENT "GTEST_TOTAL_SHARDS=${T_SHARDS};GTEST_SHARD_INDEX=${index}")
+  endforeach()
 endfunction()

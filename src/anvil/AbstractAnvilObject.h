@@ -111,9 +111,12 @@ class HeldAnvilObject : public AbstractAnvilObject {
  private:
   void Settle(const AnvilCommand& done) {
     if (fUnderWay.empty()) return;
-    std::erase_if(fUnderWay, [&](const auto& command) { return command.get() == &done; });
+    std::erase_if(fUnderWay, [&](const auto& command) {
+      const Ref<AnvilCommand> live = command.lock();
+      return !live || live.get() == &done;
+    });
     fShown = fUnderWay.empty() ? std::nullopt : fData;
-    for (const Ref<AnvilCommand>& command : fUnderWay) Show(*command);
+    for (const auto& command : fUnderWay) Show(*command.lock());
   }
   void Show(AnvilCommand& command) {
     if (command.Command() == ECommands::SET) {
@@ -125,7 +128,7 @@ class HeldAnvilObject : public AbstractAnvilObject {
   }
 
   std::optional<Data> fData, fShown;
-  std::vector<Ref<AnvilCommand>> fUnderWay;  // committed and not answered
+  std::vector<Weak<AnvilCommand>> fUnderWay;  // committed and not answered; a command holds its object
 };
 
 }  // namespace anvil
