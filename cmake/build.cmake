@@ -30,7 +30,7 @@ endif()
 # One precompiled header serves all.
 function(precompile NAME)
   if(NAME STREQUAL util)
-    target_precompile_headers(util PRIVATE ${CMAKE_SOURCE_DIR}/src/util/util.h)
+    target_precompile_headers(util PRIVATE <util/util.h>)  # named so that every checkout shares the cache
   else()
     target_precompile_headers(${NAME} REUSE_FROM util)
   endif()
