@@ -2,6 +2,7 @@
 
 #include "platform/display/Display.h"
 #include "platform/display/Quad.h"
+#include "ui/UIRequirementManager.h"
 #include "ui/layout/Align.h"
 #include "ui/popup/Callout.h"
 #include "ui/popup/ISingleInstancePopup.h"
@@ -31,12 +32,15 @@ Ref<DisplayObject> PopUpManager::DefaultOverlayFactory() {
 // ---- Opening
 
 void PopUpManager::AddPopUp(const Ref<DisplayObject>& popup, const PopUpOptions& options) {
-  if (const auto window = As<Popup>(popup); window && window->RequirementInterceptCb)
-    return window->RequirementInterceptCb();
+  if (const auto window = As<Popup>(popup)) {
+    UIRequirementManager::Check(*window);
+    if (const auto intercept = window->RequirementInterceptCb) return intercept();
+  }
   if (IsRefused(*popup, options.Data)) return;
   const auto single = As<ISingleInstancePopup>(popup);
   if (single && ActivatePopup(single->Id(), options.Data)) return;
 
+  popup->removeFromParent();  // it may stand elsewhere, or be open already
   Open open;
   open.popup = popup;
   if (options.IsModal) {
@@ -60,8 +64,12 @@ void PopUpManager::AddPopUp(const Ref<DisplayObject>& popup, const PopUpOptions&
   S().popups.push_back(std::move(open));
   HearResize();
 
-  (options.Parent ? options.Parent : Ref<Container>(TheStage()))->addChild(popup);
-  Place(popup);
+  const Ref<Container> parent = options.Parent ? options.Parent : Ref<Container>(TheStage());
+  const bool isUsable = Guard(Log::LEVEL_ERROR, "Failed to build a popup, e=", [&] {
+    parent->addChild(popup);
+    Place(popup);
+  });
+  if (!isUsable) return RemovePopUp(popup);  // else its overlay would lock the game
   S().onAdded.dispatch(*popup);
 }
 
@@ -153,7 +161,6 @@ void PopUpManager::CenterPopUp(DisplayObject& popup) {
 
 // In the middle a window that is larger than the stage shows its upper left part.
 static void AlignPopup(DisplayObject& popup) {
-  if (UIControl* control = dynamic_cast<UIControl*>(&popup)) control->Validate();
   const IStageAlignable& wish = dynamic_cast<const IStageAlignable&>(popup);
   const auto place = [&](Axis axis, const std::string& align, int gap) {
     const int free = ToInt32(LengthOf(*TheStage(), axis)) - ToInt32(LengthOf(popup, axis));
@@ -168,6 +175,7 @@ void PopUpManager::Place(const Ref<DisplayObject>& popup) {
   const Open* open = Find(popup);
   if (!open) return;  // what it shows has closed it
   const Placing placing = open->placing;
+  if (const auto control = As<UIControl>(popup)) control->Validate();
   if (placing == Placing::CENTERED) CenterPopUp(*popup);
   if (placing == Placing::ALIGNED) AlignPopup(*popup);
 }
@@ -175,7 +183,10 @@ void PopUpManager::Place(const Ref<DisplayObject>& popup) {
 void PopUpManager::HearResize() {
   if (S().resize.IsConnected()) return;
   S().resize = TheStage()->onResize.add([] {
-    for (const Ref<DisplayObject>& popup : All()) Place(popup);
+    for (const Ref<DisplayObject>& popup : All()) {
+      if (const auto control = As<UIControl>(popup)) control->Invalidate("size");  // the stage limits it
+      Place(popup);
+    }
     for (const Open& open : S().popups)
       if (open.overlay)
         Guard(Log::LEVEL_WARNING, "Failed to resize Popup Overlay, e=", [&] { Cover(*open.overlay); });

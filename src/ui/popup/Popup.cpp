@@ -29,10 +29,16 @@ void Popup::TakeContent() {
 // ---- Closing
 
 void Popup::Close() {
-  if (!parent()) return;
-  DoClosing();
-  if (OnClose) OnClose(*this);
-  OnClosing.dispatch(*this);
+  if (!parent() || std::exchange(fIsClosing, true)) return;
+  // It closes whatever fails in those who are told.
+  const auto tell = [](const auto& step) {
+    Guard(Log::LEVEL_ERROR, "Failed to tell of a closing popup, e=", step);
+  };
+  tell([this] { DoClosing(); });
+  tell([this] {
+    if (const auto owner = std::exchange(OnClose, nullptr)) owner(*this);
+  });
+  tell([this] { OnClosing.dispatch(*this); });
   removeFromParent(true);
 }
 

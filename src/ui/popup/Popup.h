@@ -58,6 +58,7 @@ class Popup : public UIControl, public IStageAlignable, public Padded, public as
   PartProperties fHeaderProperties{*this};
   SkinSlot fBackground{*this};
   PerAxis<double> fContentSize{NAN, NAN};
+  bool fIsClosing = false;
 };
 
 // The nearest window of a class around an object, null for none.

@@ -3,6 +3,7 @@
 #include "platform/display/Quad.h"
 #include "platform/native/NativeStage.h"
 #include "tests/ui/UITest.h"
+#include "ui/UIRequirementManager.h"
 #include "ui/popup/Dialog.h"
 #include "ui/popup/ISingleInstancePopup.h"
 
@@ -46,6 +47,8 @@ TEST_F(PopupTest, AWindowIsAsLargeAsItsContentNeeds) {
   const Ref<Popup> squeezed = Open(300, 200);
   EXPECT_EQ(220, squeezed->height());
   EXPECT_EQ((Rect{0, 56, 300, 164}), squeezed->Content()->bounds());
+  stage()->resize(800, 600);
+  EXPECT_EQ((Rect{250, 172, 300, 256}), squeezed->bounds());
 }
 
 TEST_F(PopupTest, StandsWhereItWantsUnlessItIsCentred) {
@@ -76,11 +79,14 @@ TEST_F(PopupTest, WindowsCloseInAnyOrderWithTheirOverlays) {
   std::vector<Ref<Popup>> popups;
   for (int i = 0; i < 4; ++i) popups.push_back(Open(30, 20, {.IsModal = i != 2}));
   EXPECT_EQ("-0-12-3", Stack(popups));
+  PopUpManager::AddPopUp(popups[0]);
+  EXPECT_EQ("-12-3-0", Stack(popups));
+  PopUpManager::AddPopUp(popups[3]);
   popups[1]->Close();
-  EXPECT_EQ("-02-3", Stack(popups));
+  EXPECT_EQ("2-0-3", Stack(popups));
   popups[1]->Close();
   EXPECT_TRUE(PopUpManager::CloseLastPopup());
-  EXPECT_EQ("-02", Stack(popups));
+  EXPECT_EQ("2-0", Stack(popups));
   PopUpManager::RemovePopUp(popups[0], false);
   EXPECT_EQ("2", Stack(popups));
   PopUpManager::CloseAllPopups();
@@ -101,6 +107,50 @@ TEST_F(PopupTest, OnlyCloseTellsTheOwner) {
   asked->Close();
   PopUpManager::CloseAllPopups();
   EXPECT_EQ(1, told);
+}
+
+TEST_F(PopupTest, AWindowClosesOnceWhateverItsOwnerDoesThen) {
+  const std::function<void(Popup&)> owners[] = {[](Popup& closing) { closing.Close(); },
+                                                [](Popup&) { PopUpManager::CloseAllPopups(); },
+                                                [](Popup&) { throw std::logic_error("broken"); }};
+  for (const auto& act : owners) {
+    const Ref<Popup> popup = Open(30, 20);
+    int told = 0;
+    popup->OnClose = [&told, act](Popup& closing) {
+      ++told;
+      act(closing);
+      EXPECT_EQ(1, told);
+    };
+    popup->Close();
+    EXPECT_TRUE(popup->isDisposed());
+    EXPECT_EQ("", Stack({}));
+  }
+}
+
+struct Ruin : Screen {
+  void Initialize() override { throw std::logic_error("broken"); }
+};
+
+TEST_F(PopupTest, AWindowThatCannotBeBuiltDoesNotLockTheGame) {
+  Make<Ruin>()->ShowAsFormModal("ruin");
+  EXPECT_EQ("", Stack({}));
+  EXPECT_EQ(1, CountErrors());
+}
+
+TEST_F(PopupTest, WhatAWindowNeedsIsAskedWhenItIsShown) {
+  bool isThere = false;
+  UIRequirementManager::RegisterRequirement("photos", [&] { return isThere; });
+  UIRequirementManager::RegisterRequirementHandler<Popup>("photos", [](Popup& popup, bool isMet) {
+    popup.RequirementInterceptCb = nullptr;
+    if (!isMet) popup.RequirementInterceptCb = [] {};
+  });
+  const Ref<Popup> album = Make<Popup>();
+  UIRequirementManager::Add(*album, "photos");
+  for (const bool next : {false, true}) {
+    isThere = next;
+    PopUpManager::AddPopUp(album);
+    EXPECT_EQ(next, album->isOnStage());
+  }
 }
 
 TEST_F(PopupTest, ItsShowingCanBePrevented) {
