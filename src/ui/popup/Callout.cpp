@@ -57,8 +57,8 @@ Ref<Callout> Callout::ShowFromBounds(const Ref<DisplayObject>& content, Bounds b
 }
 
 void Callout::Close() {
-  if (!parent()) return;
-  OnClose.dispatch(*this);
+  if (!parent() || std::exchange(fIsClosing, true)) return;
+  Guard(Log::LEVEL_ERROR, "Failed to tell of a closing callout, e=", [this] { OnClose.dispatch(*this); });
   removeFromParent(true);
 }
 
@@ -119,7 +119,7 @@ void Callout::Follow() {
   const std::optional<Rect> origin = fOrigin();
   if (!origin) return Close();
   Validate();
-  if (*origin == fLastOrigin && Point{width(), height()} == fLastSize) return;
+  if (fIsPlaced && *origin == fLastOrigin) return;
 
   const auto& [direction, along, isBefore, arrow] = Choose(*origin);
   Change(fSide, arrow);
@@ -128,13 +128,14 @@ void Callout::Follow() {
   const double wanted = Begin(*origin, across) + (Length(*origin, across) - LengthOf(*this, across)) / 2;
   const double inside = std::max(0.0, std::min(LengthOf(*stage(), across) - LengthOf(*this, across), wanted));
   Change(fArrowOffset, wanted - inside);
-  const PerAxis<double> offset = {Offset.x, Offset.y};
-  Place(
-      *this, along,
-      Begin(*origin, along) + (isBefore ? -LengthOf(*this, along) : Length(*origin, along)) + offset[along]);
-  Place(*this, across, inside + offset[across]);
+  PerAxis<double> at;
+  at[along] = Begin(*origin, along) + (isBefore ? -LengthOf(*this, along) : Length(*origin, along));
+  at[across] = inside;
+  const Point place = parent()->globalToLocal({at.horizontal + Offset.x, at.vertical + Offset.y});
+  setX(place.x);
+  setY(place.y);
   fLastOrigin = *origin;
-  fLastSize = {width(), height()};
+  fIsPlaced = true;
 }
 
 // ---- Touches and keys
@@ -175,6 +176,7 @@ void Callout::Draw() {
     control->SetIsEnabled(IsEnabled());
   AutoSizeIfNeeded();
   Layout();
+  fIsPlaced = false;
 }
 
 // Beside the bubble, none across.

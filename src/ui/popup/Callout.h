@@ -86,7 +86,8 @@ class Callout : public UIControl, public Padded {
   std::string fDirection = DIRECTION_ANY;
   Bounds fOrigin;
   Rect fLastOrigin;
-  Point fLastSize;
+  bool fIsPlaced = false;  // as it was last drawn
+  bool fIsClosing = false;
   Connection fTicks, fTouches, fKeys;
   int fTouchId = -1;
 

@@ -64,16 +64,31 @@ TEST_F(CalloutTest, StandsBesideItsOriginAndInsideTheStage) {
 TEST_F(CalloutTest, FollowsItsOriginAndGoesWithIt) {
   const Ref<Callout> callout = Show("up");
   callout->Offset = {0, -20};
-  bool isTold = false;
-  callout->Keep(callout->OnClose.add([&] { isTold = true; }));
+  int told = 0;
+  callout->Keep(callout->OnClose.add([&] {
+    ++told;
+    callout->Close();
+  }));
   origin->setX(300);
   origin->setY(300);
   Tick();
   EXPECT_EQ((Point{260, 230}), (Point{callout->x(), callout->y()}));
+  platform::Display::Current().stage()->resize(320, 600);
+  Tick();
+  EXPECT_EQ((Point{220, 230}), (Point{callout->x(), callout->y()}));
   origin->removeFromParent();
   Tick();
-  EXPECT_TRUE(isTold && callout->isDisposed());
+  EXPECT_TRUE(told == 1 && callout->isDisposed());
   EXPECT_THROW(Show(), std::invalid_argument);
+}
+
+TEST_F(CalloutTest, PointsAtItsOriginFromAnyLayer) {
+  const Ref<Sprite> layer = Add<Sprite>();
+  layer->setX(100);
+  origin->setX(400);
+  const Ref<Callout> callout =
+      Callout::Show(Make<Quad>(80, 20), origin, {.Direction = "down", .Parent = layer});
+  EXPECT_EQ((Rect{360, 20, 100, 50}), callout->getBounds(nullptr));
 }
 
 TEST_F(CalloutTest, ClosesWhenATapElsewhereEnds) {
