@@ -73,7 +73,6 @@ Ref<DisplayObject> ScreenNavigator::ShowScreen(const std::string& id) {
   addChild(screen);
   const auto show = WhileAlive(this, [this](const std::string& next) { ShowScreen(next); });
   Shown next = {id, screen, item.IsMadeAnew(), item.Connect(*screen, show)};
-  if (const auto active = As<Screen>(screen)) active->Activate();
   BeginTransition(std::move(next));
   OnChange.dispatch(*this);
   return screen;
@@ -93,6 +92,8 @@ void ScreenNavigator::BeginTransition(Shown next) {
   fFormer.events.clear();
   fIsInTransition = true;
   Invalidate("selected");
+  if (const auto screen = As<Screen>(fActive.screen))
+    Guard(Log::LEVEL_ERROR, "Failed to activate a screen, e=", [&] { screen->Activate(); });
   const std::function<void()> done = WhileAlive(this, [this] { EndTransition(); });
   if (Transition)
     Transition(fFormer.screen, fActive.screen, done);

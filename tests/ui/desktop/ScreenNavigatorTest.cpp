@@ -55,6 +55,18 @@ TEST_F(ScreenNavigatorTest, EventsLeadFromScreenToScreen) {
   EXPECT_THROW(navigator->AddScreen("nest", ScreenNavigatorItem(meadow)), std::logic_error);
 }
 
+struct Gate : Screen {
+  Signal<> OnOpen;
+  void Activate() override { OnOpen.dispatch(); }
+};
+
+TEST_F(ScreenNavigatorTest, AScreenMayLeadOnAtOnce) {
+  navigator->AddScreen("gate", ScreenNavigatorItem(Class<Gate>()).On(&Gate::OnOpen, "meadow"));
+  navigator->ShowScreen("gate");
+  EXPECT_EQ(meadow, navigator->ActiveScreen());
+  EXPECT_EQ(1, navigator->numChildren());
+}
+
 TEST_F(ScreenNavigatorTest, TheLastWishDuringATransitionCounts) {
   std::function<void()> end;
   navigator->Transition = [&](const auto&, const auto&, std::function<void()> done) {
