@@ -1,6 +1,6 @@
 #include "ui/desktop/Desktop.h"
 
-#include "platform/display/Stage.h"
+#include "platform/display/Display.h"
 #include "platform/display/Touch.h"
 #include "platform/native/NativeStage.h"
 
@@ -57,8 +57,7 @@ void Desktop::SetMouseCursor(const Ref<DisplayObject>& cursor) {
   ClearMouseCursor();
   fCursor = cursor;
   cursor->setTouchable(false);
-  MoveCursor(MOUSE_POINT());
-  stage()->addChild(cursor);
+  MoveCursor(platform::Display::Current().toStage(MOUSE_POINT()));
   fHover = stage()->onTouch.add([this](TouchEvent& event) {
     if (const platform::Touch* touch = event.touchOn(*stage(), TouchPhase::HOVER)) MoveCursor(touch->now);
   });
@@ -72,6 +71,7 @@ void Desktop::ClearMouseCursor() {
 void Desktop::MoveCursor(const Point& to) {
   fCursor->setX(to.x + SystemCore::Scaled(4));
   fCursor->setY(to.y + SystemCore::Scaled(20));
+  stage()->addChild(fCursor);  // above what came since
 }
 
 }  // namespace ui

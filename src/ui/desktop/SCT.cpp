@@ -17,14 +17,19 @@ Point SCT::PlaceFor(const RisingText& text) const {
   const Point from = text.Location
                          ? *text.Location
                          : platform::Display::Current().toStage(platform::NativeStage::Current()->pointer());
-  const auto group = fRising.find(text.GroupId);
-  const size_t rising = group == fRising.end() ? 0 : size_t(group->second);
+  size_t rising = 0;
+  for (const Ref<DisplayObject>& other : fLayer->children())
+    rising += !text.GroupId.empty() && other->name() == text.GroupId;
   const Point& place = kPlaces[rising < std::size(kPlaces) ? rising : 0];
   return {from.x + place.x * kStep.x, from.y + place.y * kStep.y};
 }
 
 void SCT::Show(const RisingText& text) {
   if (fFont.empty()) return Log::Warn("SCT will not display the requested message as the font is null");
+  Guard(Log::LEVEL_WARNING, "Failed to SCT.Show, e=", [&] { Raise(text); });
+}
+
+void SCT::Raise(const RisingText& text) {
   const Ref<BitmapTextRenderer> label = Make<BitmapTextRenderer>();
   label->SetText(text.Message);
   label->SetTF(Make<BitmapTextFormat>(fFont, text.FontSize, text.Color, "left", true, false, 0));
@@ -35,19 +40,16 @@ void SCT::Show(const RisingText& text) {
   }
   risen->addChild(label);
   risen->setTouchable(false);
+  risen->setName(text.GroupId);
   const Point at = PlaceFor(text);
   risen->setX(at.x);
   risen->setY(at.y);
   fLayer->addChild(risen);
   if (const Ref<Container> around = fLayer->parent()) around->addChild(fLayer);  // above what came since
 
-  if (!text.GroupId.empty()) ++fRising[text.GroupId];
   platform::Tween::Start(text.Duration)
       ->move(risen, &DisplayObject::y, &DisplayObject::setY, at.y - text.Distance)
-      ->onComplete = WhileAlive(this, [this, risen = Weak<Sprite>(risen), group = text.GroupId] {
-    if (const Ref<Sprite> gone = risen.lock()) gone->dispose();
-    if (!group.empty() && --fRising[group] == 0) fRising.erase(group);
-  });
+      ->onComplete = [risen = Weak<Sprite>(risen)] { risen.lock()->dispose(); };
 }
 
 }  // namespace ui

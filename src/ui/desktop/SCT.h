@@ -2,8 +2,6 @@
 // way at the same time stand beside each other.
 #pragma once
 
-#include <map>
-
 #include "ui/UIControl.h"
 
 namespace ui {
@@ -24,11 +22,11 @@ class SCT : public Object {
   void Show(const RisingText& text);
 
  private:
+  void Raise(const RisingText& text);
   Point PlaceFor(const RisingText& text) const;
 
   const Ref<Container> fLayer;
   const std::string fFont;
-  std::map<std::string, int> fRising;  // by group
 };
 
 }  // namespace ui

@@ -50,9 +50,11 @@ TEST_F(DesktopTest, ThePointerMayBeAPicture) {
   game->SetMouseCursor(hand);
   game->SetMouseCursor(paw);
   EXPECT_TRUE(hand->isDisposed());
+  Make<Form>()->ShowModal();
   platform::Input::Current().movePointer({100, 50});
   Tick();
   EXPECT_EQ((Point{104, 70}), (Point{paw->x(), paw->y()}));
+  EXPECT_EQ(paw, paw->stage()->children().back());  // above the window
   game->ClearMouseCursor();
   EXPECT_TRUE(paw->isDisposed());
 }
