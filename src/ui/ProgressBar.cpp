@@ -13,7 +13,7 @@ void ProgressBar::InitBind() { DataSource()->AddBindTarget(RefTo(this), "Value")
 
 void ProgressBar::SetValue(double value) {
   if (fMinimum > fMaximum) throw std::invalid_argument("minimum should be smaller than maximum.");
-  Change(fValue, std::clamp(value, fMinimum, fMaximum), "data");
+  Change(fValue, std::fmin(fMaximum, std::fmax(fMinimum, value)), "data");  // 0 of 0 is the minimum
 }
 
 void ProgressBar::Draw() {

@@ -18,7 +18,7 @@ TEST_F(UITest, AProgressBarIsFilledFromItsShortestToItsWholeLength) {
     double value, maximum, width;
   };
   for (const auto& [value, maximum, width] : std::initializer_list<Case>{
-           {0, 0, 21}, {0, 100, 21}, {50, 100, 121}, {150, 100, 221}, {-5, 100, 21}}) {
+           {0, 0, 21}, {0, 100, 21}, {50, 100, 121}, {150, 100, 221}, {-5, 100, 21}, {NAN, 100, 21}}) {
     bar->SetMaximum(maximum);
     bar->SetValue(value);
     Tick();
