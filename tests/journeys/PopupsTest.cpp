@@ -1,4 +1,4 @@
-// Windows and callouts as a player opens and closes them, over and over.
+// Windows and callouts as a player opens and closes them, over and over, by mouse and by finger.
 #include "apps/Entry.h"
 #include "apps/Package.h"
 #include "apps/pilot/Pilot.h"
@@ -32,9 +32,13 @@ static const char* const kStory[] = {
     "wait 50",
 };
 
-TEST(Popups, LeaveNothingBehind) {
+class Popups : public testing::TestWithParam<bool> {};
+INSTANTIATE_TEST_SUITE_P(By, Popups, testing::Bool(),
+                         [](const auto& info) { return info.param ? "Mouse" : "Finger"; });
+
+TEST_P(Popups, LeaveNothingBehind) {
   OpenPackage();
-  Host host({.isOffscreen = true});
+  Host host({.isInPage = GetParam(), .isOffscreen = true});
   Entry::Find("scene:popups").start();
   Pilot pilot;
   pilot.answer("wait 50");
