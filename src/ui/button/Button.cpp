@@ -50,8 +50,7 @@ void Button::Construct() {
 void Button::dispose() {
   if (isDisposed()) return;
   Guard(Log::LEVEL_WARNING, "Failed to dispose callout for button, e=", [this] {
-    OnHideCallout = nullptr;
-    HideCallout();
+    if (const auto open = std::exchange(fCallout, nullptr)) open->dispose();
   });
   UIControl::dispose();
   for (Part* part : {&fSkin, &fIcon}) part->looks->dispose();
