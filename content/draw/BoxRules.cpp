@@ -137,15 +137,30 @@ void DrawFilling(const Easel& easel) {
              clay);
 }
 
+// A light seam along the inner side of an edge.
+void DrawSeam(const Easel& easel, Box box, double radius) {
+  Clay thread = easel.painter.Material("apricot");
+  thread.shadow = 0, thread.rimWidth = 0, thread.light = 0;
+  Shape seam = shape::RoundBox(box.Inset(6), radius - 6);
+  seam.lineWidth = 2;
+  easel.Draw(seam, thread);
+}
+
 // The strip at the top of the screen, with a scalloped lower edge like an awning.
 void DrawHeader(const Easel& easel) {
+  const double pitch = 20, edge = easel.h - 15;
+  for (int i = 0; i * pitch < easel.w; i++) {
+    Clay flap = easel.painter.Material(i % 2 ? "cream" : "orange");
+    flap.rim = easel.painter.Material("orange").rim;
+    flap.shadow = 1;
+    easel.Draw(shape::RoundBox({i * pitch, edge - 20, pitch, 32}, 9), flap);
+  }
   Clay clay = easel.painter.Material("orange");
   clay.sheen = 0.18;
   clay.shadow = 1.5;
-  easel.Draw(shape::RoundBox({-20, -20, easel.w + 40, easel.h + 15}, 4), clay);
-  Clay strip = easel.painter.Material("apricot");
-  strip.shadow = 0, strip.rimWidth = 0, strip.light = 0;
-  easel.Draw(shape::RoundBox({-20, easel.h - 11, easel.w + 40, 2.5}, 0), strip);
+  const Box bar{-20, -20, easel.w + 40, edge + 20};
+  easel.Draw(shape::RoundBox(bar, 4), clay);
+  DrawSeam(easel, bar, 7);
 }
 
 void DrawFooter(const Easel& easel) {
@@ -153,10 +168,12 @@ void DrawFooter(const Easel& easel) {
   clay.sheen = 0.15;
   clay.shadow = 0;
   const std::string side = easel.wish.Text("side");
+  const double corner = easel.wish.Number("corner", 22);
   Box box{0, 2, easel.w, easel.h + 30};
   if (side != "left") box.x -= 40, box.w += 40;
   if (side != "right") box.w += 40;
-  easel.Draw(shape::RoundBox(box, easel.wish.Number("corner", 22)), clay);
+  easel.Draw(shape::RoundBox(box, corner), clay);
+  DrawSeam(easel, box, corner);
 }
 
 void DrawStone(const Easel& easel) {

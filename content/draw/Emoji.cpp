@@ -38,6 +38,7 @@ Picture Emoji::Get(const std::string& code) {
   std::lock_guard lock(fMutex);
   Picture& picture = fLoaded[code];
   if (!picture) {
+    if (!Has(code)) throw std::invalid_argument("there is no picture '" + code + "'");
     const std::string file = fFolder + "/" + code + ".webp";
     picture = Cut(Decode(ReadFile(file), file));
   }

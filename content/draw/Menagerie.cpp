@@ -17,7 +17,7 @@ Motion Moving(int view, int frame) {
   };
   auto walk = [&](double phase, double stride) {
     motion.stride = stride, motion.phase = phase;
-    motion.rise = 0.018 * std::abs(std::sin(turn * phase));
+    motion.rise = 0.024 * std::abs(std::sin(turn * phase));
     motion.nod = 0.014 * std::cos(2 * turn * phase);
     motion.tail = 0.035 * std::sin(turn * phase);
     motion.tilt = 1.2 * std::sin(turn * phase);
@@ -29,9 +29,9 @@ Motion Moving(int view, int frame) {
       motion.closed = lids[frame];
       motion.squash = 0.01 * frame;
       break;
-    case 2: walk(frame / 6.0, 0.045); break;
-    case 21: frame < 5 ? stand(frame / 4.0) : walk((frame - 5) / 5.0, 0.045); break;
-    case 22: frame < 2 ? stand(frame * 0.5) : walk((frame - 2) / 3.0, 0.045); break;
+    case 2: walk(frame / 6.0, 0.075); break;
+    case 21: frame < 5 ? stand(frame / 4.0) : walk((frame - 5) / 5.0, 0.075); break;
+    case 22: frame < 2 ? stand(frame * 0.5) : walk((frame - 2) / 3.0, 0.075); break;
     case 10: {
       const double phase = frame / 6.0;
       motion.stride = 0.12, motion.phase = phase, motion.isGallop = true;
@@ -138,9 +138,9 @@ void Close(Picture& picture, const Eye& eye, double closed) {
 }  // namespace
 
 Picture Menagerie::Blinking(const std::string& animal, double closed) const {
-  const Picture open = fPainter.Thing(animal);
   const Row* row = fTables.Find("animals", "picture", animal);
   if (!row) throw std::invalid_argument("'" + animal + "' is not in animals.table");
+  const Picture open = fPainter.Thing(animal);
   if (closed <= 0) return open;
   Picture picture = open.Copy();
   for (const Eye& eye : EyesOf(*row)) Close(picture, eye, closed);
@@ -168,20 +168,24 @@ void Menagerie::Dress(Picture& onto, const std::string& animal, Look look) const
 
 // The head on a round badge.
 Picture Menagerie::Face(const std::string& animal, int size) const {
-  constexpr double reach = 66;  // pixels of the animal from the middle to the edge
-  const Eye eye = EyesOf(*fTables.Find("animals", "picture", animal))[0];
+  const Row& row = *fTables.Find("animals", "picture", animal);
+  const std::vector<std::string> at = row.Words("face");
+  if (at.size() != 3) row.Fail("a face has a middle x, y and a reach");
+  const double x = LeadingReal(at[0]), y = LeadingReal(at[1]), reach = 50;  // of the badge
+  const double scale = size / (2 * reach), zoom = (reach - 9) / LeadingReal(at[2]);
   const Picture head = fPainter.Thing(animal);
-  const double scale = size / (2 * reach), x = std::max(eye.x + 14, 36.0), y = std::max(eye.y + 4, 30.0);
   Picture face(size, size);
   Clay badge = fPainter.Material("cream");
   badge.rim = fPainter.Material("orange").fill;
-  badge.rimWidth = 6, badge.soft = 8, badge.light = -0.25, badge.shadow = 3;
-  Mould(face, scale, shape::Disc(reach, reach - 2, reach - 6), badge);
+  badge.rimWidth = 5, badge.soft = 6, badge.light = -0.25, badge.shadow = 2;
+  Mould(face, scale, shape::Disc(reach, reach - 1.5, reach - 4), badge);
   cairo_t* cairo = cairo_create(face.Surface());
   cairo_scale(cairo, scale, scale);
-  cairo_arc(cairo, reach, reach - 2, reach - 12, 0, 2 * M_PI);
+  cairo_arc(cairo, reach, reach - 1.5, reach - 9, 0, 2 * M_PI);
   cairo_clip(cairo);
-  cairo_set_source_surface(cairo, head.Surface(), reach - x, reach - y);
+  cairo_translate(cairo, reach, reach - 1.5);
+  cairo_scale(cairo, zoom, zoom);
+  cairo_set_source_surface(cairo, head.Surface(), -x, -y);
   cairo_pattern_set_filter(cairo_get_source(cairo), CAIRO_FILTER_BEST);
   cairo_paint(cairo);
   cairo_destroy(cairo);
@@ -200,14 +204,14 @@ Picture Menagerie::Frame(const std::string& animal, const View& view, int frame,
   const bool isPortrait = view.number == 8 || view.number == 9;
   const Box seen = VisibleBox(dressed);  // with its hat
   const double length = std::max(still.Width(), still.Height());
-  const double edge = size * (isPortrait ? 0.03 : 0.07);
+  const double edge = size * (isPortrait ? 0.03 : 0.105);  // with room for the shadow
   double unit = size / length * (isPortrait ? 0.9 : 0.82 * growth[int(look)]);
   unit = std::min({unit, (size - 2 * edge) / seen.h, (size - 2 * edge) / seen.w});
   const double feet = isPortrait ? (size + seen.h * unit) / 2 : size - edge;
   const double width = dressed.Width() * unit, height = dressed.Height() * unit;
   const double y = feet - seen.Bottom() * unit - motion.rise * length * unit;
   if (!isPortrait)
-    Touch(result, 1, size / 2.0, feet - size * 0.005, still.Width() * unit * (0.95 - 2 * motion.rise));
+    Touch(result, 1, size / 2.0, feet - size * 0.02, still.Width() * unit * (0.95 - 2 * motion.rise));
   Place(result, 1, Bent(dressed, motion), {size / 2.0 - width / 2, y, width, height},
         {.shadow = size / 110.0,
          .isMirrored = motion.isMirrored,

@@ -26,8 +26,10 @@ double Wish::Number(std::string_view name, double otherwise) const {
   return Has(name) ? LeadingReal(Text(name)) : otherwise;
 }
 
-Painter::Painter(const Tables& tables, Emoji& emoji, Lettering& lettering)
-    : fEmoji(emoji), fLettering(lettering) {
+namespace {
+
+std::map<std::string, Clay> PaletteOf(const Tables& tables) {
+  std::map<std::string, Clay> palette;
   for (const Row& row : tables.Rows("palette")) {
     auto colour = [&](std::string_view column) {
       const std::string& text = row.Text(column);
@@ -35,9 +37,18 @@ Painter::Painter(const Tables& tables, Emoji& emoji, Lettering& lettering)
         row.Fail("'" + text + "' is no colour such as FF8F45");
       return Colour::Hex(uint32_t(std::strtoul(text.c_str(), nullptr, 16)));
     };
-    fPalette[row.Text("name")] = {.fill = colour("fill"), .rim = colour("rim")};
+    palette[row.Text("name")] = {.fill = colour("fill"), .rim = colour("rim")};
   }
+  return palette;
+}
 
+}  // namespace
+
+Painter::Painter(const Tables& tables, Emoji& emoji, Lettering& lettering, double modelPixels)
+    : fPalette(PaletteOf(tables)),
+      fEmoji(emoji),
+      fLettering(lettering),
+      fModels(tables, modelPixels, [this](const std::string& colour) { return Material(colour).fill; }) {
   fCoin = Picture(200, 200);
   Clay clay = Material("gold");
   clay.shadow = 0, clay.rimWidth = 8, clay.soft = 22;
@@ -52,6 +63,12 @@ Painter::Painter(const Tables& tables, Emoji& emoji, Lettering& lettering)
                  .light = 0.6,
                  .shadow = 3};
   Mould(fCoin, 1, MarkShape("paw", {52, 50, 96, 96}, 0), paw);
+
+  fPaw = Picture(200, 190);
+  Clay coral = Material("coral");
+  coral.rimWidth = 7, coral.soft = 20, coral.shadow = 0, coral.light = 0.6;
+  Mould(fPaw, 1, MarkShape("paw", {3, -3, 194, 194}, 0), coral);
+  fPaw = Cut(fPaw);
 }
 
 const Clay& Painter::Material(const std::string& colour) const {
@@ -60,7 +77,11 @@ const Clay& Painter::Material(const std::string& colour) const {
   return found->second;
 }
 
-Picture Painter::Thing(const std::string& name) const { return name == "coin" ? fCoin : fEmoji.Get(name); }
+Picture Painter::Thing(const std::string& name) const {
+  if (name == "coin") return fCoin.Copy();
+  if (name == "paw") return fPaw.Copy();
+  return fModels.Has(name) ? fModels.Get(name).alone.Copy() : fEmoji.Get(name);
+}
 
 Picture Painter::Draw(const std::string& words, int width, int height, double scale) const {
   const Wish wish(words);

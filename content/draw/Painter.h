@@ -5,6 +5,7 @@
 #include "content/draw/Clay.h"
 #include "content/draw/Emoji.h"
 #include "content/draw/Lettering.h"
+#include "content/draw/Models.h"
 #include "content/tool/Tables.h"
 
 namespace content {
@@ -25,7 +26,7 @@ class Wish {
 
 class Painter {
  public:
-  Painter(const Tables& tables, Emoji& emoji, Lettering& lettering);
+  Painter(const Tables& tables, Emoji& emoji, Lettering& lettering, double modelPixels = Models::kFull);
 
   // Draws into a picture of width x height pixels, `scale` of them to the reference pixel.
   Picture Draw(const std::string& words, int width, int height, double scale) const;
@@ -34,15 +35,17 @@ class Painter {
   Picture Draw(const Row& row) const;
 
   const Clay& Material(const std::string& colour) const;  // fill and rim of the palette
-  Picture Thing(const std::string& name) const;           // an emoji, or one of the few things that we draw
+  Picture Thing(const std::string& name) const;           // an emoji, or something that we draw
   Emoji& Pictures() const { return fEmoji; }
   const Lettering& Letters() const { return fLettering; }
+  const Models& Buildings() const { return fModels; }
 
  private:
   std::map<std::string, Clay> fPalette;
   Emoji& fEmoji;
   Lettering& fLettering;
-  Picture fCoin;
+  Models fModels;
+  Picture fCoin, fPaw;
 };
 
 }  // namespace content

@@ -65,32 +65,47 @@ const Row& Scenery::Scene(const std::string& name) const {
   return *scene;
 }
 
-std::vector<Scenery::Thing> Scenery::Things(const Row& scene) const {
+std::vector<Scenery::Thing> Scenery::Things(const Row& scene, int cells) const {
   std::vector<Thing> things;
-  for (const std::string& part : scene.Parts("things: picture x y height")) {
+  for (const std::string& part : scene.Parts("things: picture x y size")) {
     std::vector<std::string> words = Split(part, ' ');
     Thing thing;
     if (words[0] == "pool" && words.size() > 1) {
       thing.pool = words[1];
       words.erase(words.begin());
     }
-    if (words.size() != 4) scene.Fail("'" + part + "' is no picture, x, y and height");
-    thing.isMirrored = words[0].ends_with('<');
-    thing.picture = words[0].substr(0, words[0].size() - (thing.isMirrored ? 1 : 0));
-    thing.x = LeadingReal(words[1]), thing.y = LeadingReal(words[2]), thing.height = LeadingReal(words[3]);
+    if (words.size() != 4) scene.Fail("'" + part + "' is no picture, x, y and size");
+    thing.picture = words[0];
+    thing.isModel = fPainter.Buildings().Has(thing.picture);
+    thing.isMirrored = thing.picture.ends_with('<');
+    if (thing.isMirrored) thing.picture.pop_back();
+    thing.x = LeadingReal(words[1]), thing.y = LeadingReal(words[2]), thing.size = LeadingReal(words[3]);
     things.push_back(thing);
   }
-  // What is nearer hides what is behind it; pools lie below all.
-  std::stable_sort(things.begin(), things.end(), [](const Thing& a, const Thing& b) {
-    return std::pair(a.pool.empty(), a.pool.empty() ? a.y : 0) <
-           std::pair(b.pool.empty(), b.pool.empty() ? b.y : 0);
-  });
+  // What is nearer hides what is behind it; pools, fences and all else as large as the ground lie below.
+  auto depth = [cells](const Thing& thing) {
+    return !thing.pool.empty() ? -2 : thing.isModel && thing.size >= cells ? -1 : thing.y;
+  };
+  std::stable_sort(things.begin(), things.end(),
+                   [&](const Thing& a, const Thing& b) { return depth(a) < depth(b); });
   return things;
+}
+
+// Above the place where it stands, in reference pixels.
+double Scenery::Height(const Thing& thing) const {
+  if (!thing.pool.empty()) return 0;
+  if (!thing.isModel) return thing.size * kCell;
+  const Model& model = fPainter.Buildings().Get(thing.picture);
+  return model.footY * 2 * thing.size * kCell / model.width;
 }
 
 void Scenery::Stand(Picture& onto, double scale, const Thing& thing, Box ground) const {
   const double x = ground.x + ground.w / 2 * (1 + thing.x), y = ground.y + ground.h * thing.y;
-  const double height = thing.height * kCell;
+  const double height = thing.size * kCell;
+  if (thing.isModel) {
+    fPainter.Buildings().Get(thing.picture).Stand(onto, scale, x, y, 2 * height);
+    return;
+  }
   if (!thing.pool.empty()) {
     Clay water = fPainter.Material(thing.pool);
     water.soft = 5, water.light = -0.5, water.rimWidth = 2, water.shadow = 0;
@@ -107,11 +122,10 @@ void Scenery::Stand(Picture& onto, double scale, const Thing& thing, Box ground)
 
 Picture Scenery::Building(const std::string& name, int cells, double scale) const {
   const Row& scene = Scene(name);
-  const std::vector<Thing> things = Things(scene);
+  const std::vector<Thing> things = Things(scene, cells);
   const double width = 2 * cells * kCell, depth = cells * kCell;
   double above = 12;
-  for (const Thing& thing : things)
-    if (thing.pool.empty()) above = std::max(above, thing.height * kCell - thing.y * depth + 10);
+  for (const Thing& thing : things) above = std::max(above, Height(thing) - thing.y * depth + 10);
   above = std::ceil(above / 2) * 2;
 
   Picture picture(int(std::lround(width * scale)), int(std::lround((above + depth) * scale)));
@@ -128,11 +142,13 @@ Picture Scenery::Building(const std::string& name, int cells, double scale) cons
 Picture Scenery::Icon(const std::string& name, int cells, int size) const {
   Picture whole(1024, 1024);
   const double width = 2 * cells * kCell, scale = 800 / width;
-  std::vector<Thing> things = Things(Scene(name));
+  std::vector<Thing> things = Things(Scene(name), cells);
   double highest = 0;
-  for (const Thing& thing : things) highest = std::max(highest, thing.pool.empty() ? thing.height : 0);
-  std::erase_if(things,
-                [&](const Thing& thing) { return thing.height < highest * 0.3; });  // too small to see
+  for (const Thing& thing : things) highest = std::max(highest, Height(thing));
+  std::erase_if(things, [&](const Thing& thing) {
+    const bool isFence = thing.isModel && thing.size >= cells;
+    return isFence || thing.size * kCell < highest * 0.42;  // too small to see
+  });
   for (const Thing& thing : things) Stand(whole, scale, thing, {112 / scale, 450 / scale, width, width / 2});
   Picture icon(size, size);
   const double edge = size * 0.03;
@@ -160,19 +176,40 @@ Picture Scenery::Grass(double scale) const {
   cairo_set_source_rgb(cairo, grass.fill.r, grass.fill.g, grass.fill.b);
   cairo_paint(cairo);
   cairo_destroy(cairo);
-  for (int i = 0; i < 90; i++) {
-    const double u = Chance(7, 4 * i), v = Chance(7, 4 * i + 1), size = 9 + 26 * Chance(7, 4 * i + 2);
-    const Colour tone = i % 3 ? grass.fill.Lighter(0.12f) : grass.fill.Darker(0.035f);
-    for (int column = -1; column <= 1; column++) {
-      for (int row = -1; row <= 1; row++) {
-        const double x = width / 2 * (1 + (u + column) - (v + row)),
-                     y = height / 2 * ((u + column) + (v + row));
-        if (x < -size || x > width + size || y < -size || y > height + size) continue;
-        Mould(meadow, scale, Ellipse(x, y, size, size / 2),
-              {.fill = tone.Alpha(0.6f), .rim = tone.Alpha(0.6f), .rimWidth = 0, .light = 0, .shadow = 0});
+  auto scatter = [&](int seed, int count,
+                     const std::function<void(double x, double y, double chance, int i)>& draw) {
+    for (int i = 0; i < count; i++) {
+      const double u = Chance(seed, 3 * i), v = Chance(seed, 3 * i + 1);
+      for (int column = -1; column <= 1; column++) {
+        for (int row = -1; row <= 1; row++) {
+          const double x = width / 2 * (1 + (u + column) - (v + row)),
+                       y = height / 2 * ((u + column) + (v + row));
+          if (x > -40 && x < width + 40 && y > -40 && y < height + 40) draw(x, y, Chance(seed, 3 * i + 2), i);
+        }
       }
     }
-  }
+  };
+  auto dab = [&](const Shape& shape, const Colour& colour) {
+    Mould(meadow, scale, shape, {.fill = colour, .rim = colour, .rimWidth = 0, .light = 0, .shadow = 0});
+  };
+  scatter(7, 70, [&](double x, double y, double chance, int i) {
+    const double size = 12 + 30 * chance;
+    const Colour tone = i % 3 ? grass.fill.Lighter(0.1f) : grass.fill.Darker(0.04f);
+    dab(Ellipse(x, y, size, size / 2), tone.Alpha(0.55f));
+  });
+  scatter(11, 17, [&](double x, double y, double chance, int) {  // blades
+    const double size = 3 + 2.5 * chance;
+    for (const double lean : {-0.8, 0.0, 0.8})
+      dab(shape::Line({{x + lean * size * 0.5, y}, {x + lean * size, y - size * (lean == 0 ? 1.3 : 1)}}, 1.4),
+          grass.rim.Mixed(grass.fill, 0.45f));
+  });
+  const Colour petals[] = {fPainter.Material("white").fill, fPainter.Material("sun").fill,
+                           fPainter.Material("sweet").fill};
+  scatter(6, 6, [&](double x, double y, double, int i) {
+    for (const auto& [dx, dy] : {std::pair(-1.3, 0.0), {1.3, 0.0}, {0.0, -1.0}, {0.0, 1.0}})
+      dab(Ellipse(x + dx, y + dy, 2.2, 1.8), petals[i % 3]);
+    dab(Ellipse(x, y, 1.6, 1.3), fPainter.Material(i % 3 == 1 ? "orange" : "gold").fill);
+  });
   // The edge is cut hard, and a pixel wide of the mark, so that no gap shows between two tiles.
   for (int y = 0; y < h; y++)
     for (int x = 0; x < w; x++)
@@ -181,14 +218,29 @@ Picture Scenery::Grass(double scale) const {
   return meadow;
 }
 
-// Lies enlarged and half transparent over land that is still closed.
+// Lies five times enlarged and half transparent over land that is still closed.
 Picture Scenery::Lock() const {
   Picture lock(256, 128);
-  Clay clay = fPainter.Material("brown");
-  clay.fill = clay.fill.Alpha(0.8f);
-  clay.light = 0, clay.shadow = 0;
-  Mould(lock, 1, Diamond({1, 0.5, 254, 127}, 6), clay);
-  Place(lock, 1, fPainter.Thing("1f512"), {104, 34, 48, 56});
+  auto flat = [&](const Shape& shape, const Colour& colour) {
+    Mould(lock, 1, shape, {.fill = colour, .rim = colour, .rimWidth = 0, .light = 0, .shadow = 0});
+  };
+  const Colour mist = Colour::Hex(0x1F4A5C, 0.62f), white = Colour::Hex(0xFFFFFF, 0.85f);
+  flat(Diamond({0.5, 0.25, 255, 127.5}, 1), mist);
+  Shape border = Diamond({5, 2.5, 246, 123}, 4);
+  border.lineWidth = 1;
+  flat(border, white.Alpha(0.35f));
+  flat({[](cairo_t* cairo) {
+          cairo_new_sub_path(cairo);
+          cairo_arc(cairo, 128, 58, 5, M_PI, 2 * M_PI);
+          cairo_line_to(cairo, 133, 64);
+          cairo_move_to(cairo, 123, 58);
+          cairo_line_to(cairo, 123, 64);
+        },
+        2.6},
+       white);
+  flat(shape::RoundBox({119, 62, 18, 14}, 3), white);
+  flat(shape::Disc(128, 68, 2), mist.Alpha(0.9f));
+  flat(shape::Line({{128, 69}, {128, 71.5}}, 1.6), mist.Alpha(0.9f));
   return lock;
 }
 

@@ -22,11 +22,12 @@ class Scenery {
  private:
   struct Thing {
     std::string picture;
-    double x, y, height;
+    double x = 0, y = 0, size = 0;
     std::string pool;  // the colour of the ground, when it is a pool
-    bool isMirrored;
+    bool isMirrored = false, isModel = false;
   };
-  std::vector<Thing> Things(const Row& scene) const;
+  std::vector<Thing> Things(const Row& scene, int cells) const;
+  double Height(const Thing& thing) const;
   const Row& Scene(const std::string& name) const;
   void Stand(Picture& onto, double scale, const Thing& thing, Box ground) const;
 

@@ -87,17 +87,37 @@ void DrawLogo(const Easel& easel) {
   Letter(easel, "Hollowmere", 28, easel.w / 2, 68, "orange");
 }
 
+// On its feet at x, y.
+void Stand(const Easel& easel, const std::string& thing, double x, double y, double size,
+           bool isMirrored = false) {
+  const Models& models = easel.painter.Buildings();
+  if (models.Has(thing)) {
+    const Model& model = models.Get(thing);
+    const double width = model.width * size / std::max(model.alone.Width(), model.alone.Height());
+    model.Stand(easel.picture, easel.scale, x, y - width * 0.2, width);
+    return;
+  }
+  Touch(easel.picture, easel.scale, x, y - size * 0.02, size * 0.9);
+  Place(easel.picture, easel.scale, easel.painter.Thing(thing), {x - size / 2, y - size, size, size},
+        {.shadow = size / 40, .footing = Footing::Ground, .isMirrored = isMirrored});
+}
+
 // A view over the valley with things on the ground, and a sign when there is something to say.
 void DrawScene(const Easel& easel) {
   const double w = easel.w, h = easel.h;
   Landscape(easel);
   const std::vector<std::string> things = Split(easel.wish.Text("things"), ',');
+  if (w < 100) {  // as a small tile: one thing, large enough to tell what it is
+    Stand(easel, things[0], w * 0.5, h * 0.92, h * 0.62);
+    return;
+  }
+  const double pitch = w / double(things.size());
+  for (size_t i = 0; i < things.size(); i++)  // the same again, far away
+    Stand(easel, things[(i + 1) % things.size()], pitch * (double(i) + 0.05 + (i % 2) * 0.2),
+          h * (i % 2 ? 0.6 : 0.64), std::min(h * 0.12, pitch * 0.5), i % 2);
   for (size_t i = 0; i < things.size(); i++) {
-    const double pitch = w / double(things.size()), x = pitch * (double(i) + 0.5);
-    const double size = std::min(h * (i % 2 ? 0.2 : 0.26), pitch * 0.95), y = h * (i % 2 ? 0.93 : 0.86);
-    Touch(easel.picture, easel.scale, x, y - size * 0.02, size);
-    Place(easel.picture, easel.scale, easel.painter.Thing(things[i]), {x - size / 2, y - size, size, size},
-          {.shadow = h / 150, .footing = Footing::Ground, .isMirrored = i % 3 == 1});
+    const double size = std::min(h * (i % 2 ? 0.22 : 0.3), pitch * 0.95);
+    Stand(easel, things[i], pitch * (double(i) + 0.5), h * (i % 2 ? 0.94 : 0.84), size, i % 3 == 1);
   }
   if (!easel.wish.Has("sign")) return;
   const double radius = std::min(w, h) * 0.24;
@@ -118,20 +138,17 @@ void DrawWelcome(const Easel& easel) {
     double x, y, size;  // its feet, as parts of the picture
     bool isMirrored;
   };
-  constexpr Thing things[] = {{"1f3f0", 0.79, 0.53, 0.2, false},  {"1f332", 0.66, 0.54, 0.13, false},
-                              {"1f333", 0.9, 0.58, 0.17, false},  {"1f333", 0.08, 0.58, 0.2, false},
-                              {"1f332", 0.17, 0.55, 0.14, false}, {"1f3e1", 0.28, 0.57, 0.16, false},
-                              {"1f411", 0.86, 0.72, 0.15, false}, {"1f408", 0.14, 0.73, 0.16, true},
-                              {"1f407", 0.68, 0.77, 0.17, false}, {"1f422", 0.31, 0.79, 0.14, true},
-                              {"1f415", 0.42, 0.8, 0.21, true},   {"1f994", 0.57, 0.81, 0.16, false},
-                              {"1f33b", 0.04, 0.83, 0.13, false}, {"1f337", 0.95, 0.84, 0.1, false},
-                              {"1f33c", 0.78, 0.85, 0.06, false}};
+  constexpr Thing things[] = {{"castle", 0.79, 0.58, 0.24, false},   {"1f332", 0.66, 0.54, 0.13, false},
+                              {"windmill", 0.57, 0.54, 0.15, false}, {"1f333", 0.93, 0.58, 0.19, false},
+                              {"1f333", 0.06, 0.58, 0.2, false},     {"1f332", 0.15, 0.55, 0.14, false},
+                              {"cottage", 0.25, 0.63, 0.2, false},   {"1f332", 0.35, 0.61, 0.1, false},
+                              {"1f411", 0.86, 0.73, 0.16, false},    {"1f408", 0.14, 0.74, 0.17, true},
+                              {"1f407", 0.69, 0.78, 0.18, false},    {"1f422", 0.3, 0.79, 0.14, true},
+                              {"1f415", 0.42, 0.81, 0.23, true},     {"1f994", 0.57, 0.82, 0.17, false},
+                              {"1f33b", 0.04, 0.84, 0.14, false},    {"1f337", 0.96, 0.85, 0.1, false},
+                              {"1f33c", 0.79, 0.86, 0.06, false},    {"1f344", 0.21, 0.86, 0.06, false}};
   for (const Thing& thing : things) {
-    const double size = h * thing.size;
-    Touch(easel.picture, easel.scale, w * thing.x, h * thing.y - size * 0.02, size * 0.9);
-    Place(easel.picture, easel.scale, easel.painter.Thing(thing.picture),
-          {w * thing.x - size / 2, h * thing.y - size, size, size},
-          {.shadow = 2.5, .footing = Footing::Ground, .isMirrored = thing.isMirrored});
+    Stand(easel, thing.picture, w * thing.x, h * thing.y, h * thing.size, thing.isMirrored);
   }
   Clay paw = easel.painter.Material("orange");
   paw.soft = 4;
@@ -162,7 +179,11 @@ void DrawSignButton(const Easel& easel) {
   clay.soft = 6, clay.sheen = 0.14, clay.gloss = 0.16, clay.rimWidth = 2, clay.shadow = 2;
   const Box body{2, 2, easel.w - 4, easel.h - 9};
   easel.Draw(shape::RoundBox(body, body.h / 2), clay);
-  easel.Put(easel.wish.Text("icon"), {16, 11, body.h - 18, body.h - 18}, 1.5);
+  const Box place{16, 11, body.h - 18, body.h - 18};
+  if (easel.wish.Has("mark"))
+    easel.Draw(MarkShape(easel.wish.Text("mark"), place, 8), easel.painter.Material("white"));
+  else
+    easel.Put(easel.wish.Text("icon"), place, 1.5);
   std::string text = easel.wish.Text("text");
   std::replace(text.begin(), text.end(), '_', ' ');
   Letter(easel, text, 30, easel.w / 2 + 20, body.h / 2 + 12, easel.wish.first);

@@ -24,7 +24,8 @@ Catalogue::Catalogue(const Tables& tables, const Database& database, const Paint
       fPainter(painter),
       fScenery(tables, painter),
       fMenagerie(tables, painter) {
-  for (const Row& row : tables.Rows("palette")) fPalette += row.Whole();
+  for (const char* section : {"palette", "models"})
+    for (const Row& row : tables.Rows(section)) fPaints += row.Whole();
   for (const Density& density : kDensities) {
     Files& files = fFiles[density.name];
     AddBuildings(density, files);
@@ -33,7 +34,7 @@ Catalogue::Catalogue(const Tables& tables, const Database& database, const Paint
   }
   for (const Row& row : tables.Rows("web start"))
     fFiles["web"][row.Text("name")] = {
-        {"", row.Whole() + fPalette, [&row, &painter] { return painter.Draw(row); }}};
+        {"", row.Whole() + fPaints, [&row, &painter] { return painter.Draw(row); }}};
 }
 
 void Catalogue::AddBuildings(const Density& density, Files& files) const {
@@ -41,7 +42,7 @@ void Catalogue::AddBuildings(const Density& density, Files& files) const {
                     icons = density.IsWeb() ? "" : "!b/buildings-icons" + kEnding;
   auto add = [&](const std::string& shared, const std::string& own, const std::string& frame, Part part) {
     part.frame = shared.empty() ? "" : frame;
-    part.recipe += fPalette + density.name;
+    part.recipe += fPaints + density.name;
     files[shared.empty() ? own : shared].push_back(std::move(part));
   };
   for (const auto& made : fDatabase.buildings) {
@@ -75,7 +76,7 @@ void Catalogue::AddElements(const Density& density, Files& files) const {
   for (const Row& row : fTables.Rows("elements")) {
     const std::string id = Digits(row.Number("id"), 4);
     const std::string words = "banner " + row.Text("colour") + " icon=" + row.Text("picture");
-    Part part{density.IsWeb() ? "" : id, words + fPalette + density.name, [=, this, scale = density.layout] {
+    Part part{density.IsWeb() ? "" : id, words + fPaints + density.name, [=, this, scale = density.layout] {
                 return fPainter.Draw(words, Scaled(28, scale), Scaled(35, scale), scale);
               }};
     files[(density.IsWeb() ? "!i/!e/" + id : "!i/!e/element-ribbons-atlas") + kEnding].push_back(
@@ -95,7 +96,7 @@ void Catalogue::AddPictures(const Density& density, Files& files) const {
       const std::vector<std::string> edges = Split(row.Text("size"), 'x');
       if (edges.size() != 2) row.Fail("'" + row.Text("size") + "' is no size such as 64x64");
       const double w = LeadingReal(edges[0]), h = LeadingReal(edges[1]), scale = density.layout;
-      files[file].push_back({frame, row.Whole() + fPalette + density.name, [=, this] {
+      files[file].push_back({frame, row.Whole() + fPaints + density.name, [=, this] {
                                return fPainter.Draw(words, Scaled(w, scale), Scaled(h, scale), scale);
                              }});
     }
@@ -117,9 +118,11 @@ std::optional<Catalogue::File> Catalogue::Pet(const Density& density, const std:
     const std::string animal = made.row->Text("picture");
     const int pixels = Scaled(kPetSizes[size], view->isOfWorld ? density.world : density.layout);
     const Row* row = fTables.Find("animals", "picture", animal);
+    const bool isBadge = view->number == 20;
+    const std::string animalRecipe = (row ? row->Whole() : "") + (isBadge ? fPaints : "");
     File file;
     for (int frame = 0; frame < view->frames; frame++)
-      file.push_back({"", (row ? row->Whole() : "") + name + density.name, [=, this] {
+      file.push_back({"", animalRecipe + name + density.name, [=, this] {
                         return fMenagerie.Frame(animal, *view, frame, Menagerie::Look(look), pixels);
                       }});
     return file;

@@ -26,6 +26,7 @@ class Catalogue {
 
   const Menagerie& Pets() const { return fMenagerie; }
   const Scenery& Buildings() const { return fScenery; }
+  const Painter& Art() const { return fPainter; }
 
   static Bytes Encoded(const std::string& name, const Picture& picture);
   static Bytes Make(const std::string& address, const File& file);
@@ -42,7 +43,7 @@ class Catalogue {
   const Painter& fPainter;
   Scenery fScenery;
   Menagerie fMenagerie;
-  std::string fPalette;
+  std::string fPaints;                  // palette and models: what most pictures are made with
   std::map<std::string, Files> fFiles;  // by the first folder: a density, or "web" for all
 };
 

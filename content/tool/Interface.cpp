@@ -59,23 +59,30 @@ std::vector<std::string> Interface::Names() const {
 
 std::string Interface::Recipe() const {
   std::string recipe;
-  for (const char* section : {"palette", "frames", "elements", "foods", "start"})
+  for (const char* section : {"palette", "models", "frames", "elements", "foods", "start"})
     for (const Row& row : fTables.Rows(section)) recipe += row.Whole();
   return recipe;
+}
+
+std::vector<Frame> Interface::Frames(const Row& row, const Density& density) const {
+  std::vector<Frame> frames;
+  for (const Name& name : content::Names(row.Text("name")))
+    frames.push_back({name.text, Draw(name.Fill(row.Text("draw")), name.Fill(row.Text("size")),
+                                      row.Text("fit"), density)});
+  return frames;
+}
+
+Frame Interface::Element(const Row& row, const Density& density) const {
+  const std::string words = "element " + row.Text("colour") + " icon=" + row.Text("picture");
+  return {"icon-element-24x24-" + TwoDigits(row.Number("id")), Draw(words, "24x24", "plain", density)};
 }
 
 std::vector<Frame> Interface::Ui(const Density& density) const {
   std::vector<Frame> frames;
   ForEachRow(fTables, "frames", [&](const Row& row) {
-    for (const Name& name : content::Names(row.Text("name")))
-      frames.push_back({name.text, Draw(name.Fill(row.Text("draw")), name.Fill(row.Text("size")),
-                                        row.Text("fit"), density)});
+    for (Frame& frame : Frames(row, density)) frames.push_back(std::move(frame));
   });
-  ForEachRow(fTables, "elements", [&](const Row& row) {
-    const std::string words = "element " + row.Text("colour") + " icon=" + row.Text("picture");
-    frames.push_back(
-        {"icon-element-24x24-" + TwoDigits(row.Number("id")), Draw(words, "24x24", "plain", density)});
-  });
+  ForEachRow(fTables, "elements", [&](const Row& row) { frames.push_back(Element(row, density)); });
   return frames;
 }
 

@@ -12,6 +12,8 @@ class Interface {
 
   // Each throws one error with a line for each row that cannot be drawn.
   std::vector<Frame> Ui(const Density& density) const;
+  std::vector<Frame> Frames(const Row& row, const Density& density) const;  // of a row of frames.table
+  Frame Element(const Row& row, const Density& density) const;              // the sign of an element
   // Boxes as the game stretches them, with a word on them.
   std::vector<Frame> Stretched(const Density& density) const;
   std::vector<Frame> Food(const Density& density) const;

@@ -7,17 +7,19 @@ namespace content {
 
 namespace {
 
-void Lay(Picture& onto, const Picture& picture, double x, double y) {
+void Lay(Picture& onto, const Picture& picture, double x, double y, double scale = 1, double alpha = 1) {
   cairo_t* cairo = cairo_create(onto.Surface());
-  cairo_set_source_surface(cairo, picture.Surface(), std::round(x), std::round(y));
-  cairo_paint(cairo);
+  cairo_translate(cairo, std::round(x), std::round(y));
+  cairo_scale(cairo, scale, scale);
+  cairo_set_source_surface(cairo, picture.Surface(), 0, 0);
+  cairo_paint_with_alpha(cairo, alpha);
   cairo_destroy(cairo);
 }
 
 // The middle of the land with all that the tutorial builds, and two pets at home.
 Picture World(const Tables& tables, const Database& database, const Catalogue& catalogue) {
   constexpr double cell = Scenery::kCell;
-  constexpr int width = 1600, height = 1000;
+  constexpr int width = 1900, height = 1200;
   Picture world(width, height);
   // Where a corner of the grid is seen; the middle of the world is the middle of the picture.
   auto x = [&](int column, int row) { return width / 2.0 + (column - row) * cell; };
@@ -27,6 +29,12 @@ Picture World(const Tables& tables, const Database& database, const Catalogue& c
   for (int column = 0; column < 60; column += 6)
     for (int row = 0; row < 60; row += 6)
       Lay(world, grass, x(column, row) - grass.Width() / 2.0, y(column, row));
+
+  const Picture lock = catalogue.Buildings().Lock();  // as large and as faint as the game shows it
+  ForEachRow(tables, "land", [&](const Row& row) {
+    const int column = 20 * row.Number("column"), line = 20 * row.Number("row");
+    if (!row.Has("open")) Lay(world, lock, x(column, line) - 640, y(column, line), 5, 0.5);
+  });
 
   std::vector<std::string> faults;
   std::vector<Placed> things = StartWorld(tables, database, faults);
@@ -44,10 +52,11 @@ Picture World(const Tables& tables, const Database& database, const Catalogue& c
     Lay(world, picture, tipX - picture.Width() / 2.0, tipY - picture.Height());
     for (const auto& made : database.pets) {
       const bool isAtHome = made.record->ElementIds == std::vector{thing.building->ElementId};
-      if (!isAtHome || made.record->DisplayOrder < 1 || made.record->DisplayOrder > 2) continue;
+      if (!isAtHome || made.record->DisplayOrder < 1 || made.record->DisplayOrder > 3) continue;
       const Picture pet = catalogue.Pets().Frame(made.row->Text("picture"), *Menagerie::Find(21), 6,
                                                  Menagerie::Look::Young, 128);
-      Lay(world, pet, tipX - 64, tipY - 180);
+      const int order = made.record->DisplayOrder;  // each at one of the places where pets walk
+      Lay(world, pet, tipX - 200 + order * 70, tipY - 176 - order % 2 * 20);
     }
   }
   return world;
@@ -65,6 +74,13 @@ std::vector<Overview> Overviews(const Tables& tables, const Database& database, 
                                 const Catalogue& catalogue) {
   std::vector<Overview> overviews;
   overviews.push_back({"world", [&] { return World(tables, database, catalogue); }});
+  overviews.push_back({"models", [&] {
+                         Sheet sheet;
+                         for (const Row& row : tables.Rows("models"))
+                           if (row.Has("name"))
+                             sheet.Add(catalogue.Art().Thing(row.Text("name")), row.Text("name"));
+                         return sheet.Drawn();
+                       }});
   overviews.push_back({"start", [&] { return Frames(interface.Start()); }});
   overviews.push_back({"boxes", [&] { return Frames(interface.Stretched(kDensities[0])); }});
   for (const Density& density : kDensities) {

@@ -1,7 +1,6 @@
 #include "content/tool/Workshop.h"
 
 #include <filesystem>
-#include <regex>
 
 #include "content/tool/Checks.h"
 #include "content/tool/Documents.h"
@@ -52,20 +51,35 @@ void Workshop::ThrowFaults() {
   if (!fFaults.empty()) throw std::runtime_error(Joined(fFaults));
 }
 
-// Words of the tables that look like a source picture: "1f415", "2764-fe0f", also as "icon=1f415" or
-// "1f41,1f42".
+// Draws everything once, tiny: a colour, picture or rule that does not exist shows up here, with its row, and
+// not when a player first asks for the picture.
 void Workshop::CheckPictures() {
-  const std::regex code("\\b(1f|2)[0-9a-f]{3}(-fe0f)?\\b");
-  for (const char* section : {"pets", "foods", "elements", "frames", "files", "scenes"}) {
-    for (const Row& row : fTables.Rows(section)) {
-      const std::string whole = row.Whole();
-      for (std::sregex_iterator at(whole.begin(), whole.end(), code), end; at != end; ++at)
-        if (!fEmoji.Has(at->str())) fFaults.push_back(row.Place() + ": there is no picture " + at->str());
-    }
-  }
-  for (const auto& made : fDatabase.pets)
-    if (!fTables.Find("animals", "picture", made.row->Text("picture")))
-      fFaults.push_back(made.row->Place() + ": '" + made.row->Text("picture") + "' is not in animals.table");
+  constexpr double kTiny = 0.1;
+  const Density density{"sketch", kTiny, kTiny, 76};
+  const Painter painter(fTables, fEmoji, fLettering, Models::kSketch);
+  const Scenery scenery(fTables, painter);
+  const Menagerie menagerie(fTables, painter);
+  const Interface interface(fTables, painter);
+  const std::pair<const char*, std::function<void(const Row&)>> steps[] = {
+      {"frames", [&](const Row& row) { interface.Frames(row, density); }},
+      {"files",
+       [&](const Row& row) {
+         const std::vector<std::string> edges = Split(row.Text("size"), 'x');
+         auto tiny = [&](size_t i) { return int(std::ceil(LeadingReal(edges.at(i)) * kTiny)); };
+         for (const Name& name : Names(row.Text("web")))
+           painter.Draw(name.Fill(row.Text("draw")), tiny(0), tiny(1), kTiny);
+       }},
+      {"scenes", [&](const Row& row) { scenery.Building(row.Text("name"), 3, kTiny); }},
+      {"elements", [&](const Row& row) { interface.Element(row, density); }},
+      {"foods", [&](const Row& row) { painter.Thing(row.Text("picture")); }},
+      {"pets", [&](const Row& row) {
+         for (int view : {8, 20})  // with closed eyes, and the face
+           menagerie.Frame(row.Text("picture"), *Menagerie::Find(view), 2, Menagerie::Look::Proud, 16);
+       }}};
+  std::vector<std::string> faults[std::size(steps)];
+  InParallel(std::size(steps),
+             [&](size_t i) { ForEachRow(fTables, steps[i].first, faults[i], steps[i].second); });
+  for (const auto& found : faults) fFaults.insert(fFaults.end(), found.begin(), found.end());
 }
 
 // The drawing code itself, so that a change in it makes all pictures anew.
@@ -135,8 +149,11 @@ bool Workshop::Draw(const std::string& folder, const std::string& address) {
   return true;
 }
 
-void Workshop::Sheets(const std::string& folder) {
-  const std::vector<Overview> overviews = Overviews(fTables, fDatabase, fInterface, fCatalogue);
+void Workshop::Sheets(const std::string& folder, const std::vector<std::string>& names) {
+  std::vector<Overview> overviews = Overviews(fTables, fDatabase, fInterface, fCatalogue);
+  std::erase_if(overviews, [&](const Overview& overview) {
+    return !names.empty() && std::find(names.begin(), names.end(), overview.name) == names.end();
+  });
   InParallel(overviews.size(), [&](size_t i) {
     WriteFile(folder + "/" + overviews[i].name + ".png", PngOf(overviews[i].draw()));
   });

@@ -37,8 +37,8 @@ class Workshop {
   // there is none of this address.
   bool Draw(const std::string& folder, const std::string& address);
 
-  // Overviews for people.
-  void Sheets(const std::string& folder);
+  // Overviews for people: all, or those named ("world", "ui-w" …).
+  void Sheets(const std::string& folder, const std::vector<std::string>& names = {});
 
  private:
   void ThrowFaults();

@@ -1,0 +1,51 @@
+// Houses, fences and whatever else must stand square on the ground: round-edged solids under the same lamp as
+// all other shapes, seen as the world is seen. models.table says what each is put together from.
+#pragma once
+
+#include <mutex>
+
+#include "content/draw/Colour.h"
+#include "content/draw/Picture.h"
+#include "content/tool/Tables.h"
+
+namespace content {
+
+struct Model {
+  Picture alone;                // cut to what is solid
+  Picture picture;              // with its shadow on the ground
+  double footX = 0, footY = 0;  // the middle of its ground, in pixels of `picture`
+  double width = 1;             // from the left corner of its ground to the right one
+
+  // Draws it with its shadow, the middle of its ground at x, y.
+  void Stand(Picture& onto, double scale, double x, double y, double groundWidth) const;
+};
+
+class Models {
+ public:
+  static constexpr double kFull = 200, kSketch = 4;  // pixels from the middle of the ground to an edge
+
+  Models(const Tables& tables, double pixels, const std::function<Colour(const std::string&)>& colour);
+
+  bool Has(std::string_view name) const { return fPlans.find(name) != fPlans.end(); }
+  // Drawn when it is first asked for. May be asked from several threads.
+  const Model& Get(std::string_view name) const;
+
+  // A solid stands on its z; lengths are halves of the ground's edge, which runs from -1 to 1.
+  struct Solid {
+    enum class Kind { Box, Post, Ball, Roof, Gable, Tent, Arch } kind;
+    double x, y, z, width, depth, height;
+    Colour colour, stripe = {};
+    int stripes = 0;
+  };
+
+ private:
+  struct Plan {
+    std::vector<Solid> solids;
+    mutable std::once_flag isDrawn;
+    mutable Model model;
+  };
+  double fPixels;
+  std::map<std::string, Plan, std::less<>> fPlans;
+};
+
+}  // namespace content
