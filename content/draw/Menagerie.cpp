@@ -1,5 +1,6 @@
 #include "content/draw/Menagerie.h"
 
+#include "content/draw/Eyes.h"
 #include "content/draw/Motion.h"
 
 namespace content {
@@ -84,66 +85,12 @@ const Menagerie::View* Menagerie::Find(int number) {
   return found == kViews.end() ? nullptr : &*found;
 }
 
-namespace {
-
-struct Eye {
-  double x, y, width, height;
-};
-
-std::vector<Eye> EyesOf(const Row& animal) {
-  std::vector<Eye> eyes;
-  for (const std::string& part : animal.Parts("eyes")) {
-    const std::vector<std::string> numbers = Split(part, ' ');
-    if (numbers.size() != 4) animal.Fail("an eye has x, y, width and height");
-    eyes.push_back(
-        {LeadingReal(numbers[0]), LeadingReal(numbers[1]), LeadingReal(numbers[2]), LeadingReal(numbers[3])});
-  }
-  return eyes;
-}
-
-Colour ColourOf(uint32_t pixel) { return Colour::Hex(pixel & 0xFFFFFF); }
-
-// Draws the skin beside the eye over its upper part, and a lid where it ends.
-void Close(Picture& picture, const Eye& eye, double closed) {
-  const Colour dark = ColourOf(picture.Row(int(eye.y))[int(eye.x)]);
-  const double reachX = eye.width / 2 + 2.5, reachY = eye.height / 2 + 2.5;
-  const int left = std::max(0, int(eye.x - reachX - 1.5)),
-            right = std::min(picture.Width() - 1, int(eye.x + reachX + 1.5));
-  const double lid = eye.y - reachY + 2 * reachY * closed;
-  for (int y = int(eye.y - reachY); y <= int(eye.y + reachY) && y < lid; y++) {
-    if (y < 0 || y >= picture.Height()) continue;
-    uint32_t* row = picture.Row(y);
-    const Colour from = ColourOf(row[left]), to = ColourOf(row[right]);
-    for (int x = left + 1; x < right; x++) {
-      const double away = std::hypot((x - eye.x) / reachX, (y - eye.y) / reachY);
-      if (away > 1 || row[x] >> 24 < 255) continue;
-      const Colour skin = from.Mixed(to, float(x - left) / float(right - left));
-      auto channel = [](float value) { return uint32_t(std::lround(value * 255)); };
-      row[x] = 0xFF000000 | channel(skin.r) << 16 | channel(skin.g) << 8 | channel(skin.b);
-    }
-  }
-  picture.Changed();
-  if (closed < 1) return;
-  cairo_t* cairo = cairo_create(picture.Surface());
-  cairo_set_source_rgb(cairo, dark.r, dark.g, dark.b);
-  cairo_set_line_width(cairo, 3.2);
-  cairo_set_line_cap(cairo, CAIRO_LINE_CAP_ROUND);
-  const double reach = std::max(5.5, eye.width * 0.8);
-  cairo_move_to(cairo, eye.x - reach, eye.y);
-  cairo_curve_to(cairo, eye.x - reach / 2, eye.y + 5, eye.x + reach / 2, eye.y + 5, eye.x + reach, eye.y);
-  cairo_stroke(cairo);
-  cairo_destroy(cairo);
-}
-
-}  // namespace
-
 Picture Menagerie::Blinking(const std::string& animal, double closed) const {
   const Row* row = fTables.Find("animals", "picture", animal);
   if (!row) throw std::invalid_argument("'" + animal + "' is not in animals.table");
-  const Picture open = fPainter.Thing(animal);
-  if (closed <= 0) return open;
-  Picture picture = open.Copy();
-  for (const Eye& eye : EyesOf(*row)) Close(picture, eye, closed);
+  Picture picture = fPainter.Thing(animal);
+  if (closed > 0)
+    for (const Eye& eye : EyesOf(*row)) Close(picture, eye, closed);
   return picture;
 }
 

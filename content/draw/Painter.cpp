@@ -1,6 +1,7 @@
 #include "content/draw/Painter.h"
 
 #include "content/draw/Easel.h"
+#include "content/draw/Eyes.h"
 #include "content/draw/Marks.h"
 
 namespace content {
@@ -45,7 +46,8 @@ std::map<std::string, Clay> PaletteOf(const Tables& tables) {
 }  // namespace
 
 Painter::Painter(const Tables& tables, Emoji& emoji, Lettering& lettering, double modelPixels)
-    : fPalette(PaletteOf(tables)),
+    : fTables(tables),
+      fPalette(PaletteOf(tables)),
       fEmoji(emoji),
       fLettering(lettering),
       fModels(tables, modelPixels, [this](const std::string& colour) { return Material(colour).fill; }) {
@@ -80,7 +82,10 @@ const Clay& Painter::Material(const std::string& colour) const {
 Picture Painter::Thing(const std::string& name) const {
   if (name == "coin") return fCoin.Copy();
   if (name == "paw") return fPaw.Copy();
-  return fModels.Has(name) ? fModels.Get(name).alone.Copy() : fEmoji.Get(name);
+  if (fModels.Has(name)) return fModels.Get(name).alone.Copy();
+  Picture thing = fEmoji.Get(name);
+  if (const Row* animal = fTables.Find("animals", "picture", name)) Open(thing, EyesOf(*animal));
+  return thing;
 }
 
 Picture Painter::Draw(const std::string& words, int width, int height, double scale) const {

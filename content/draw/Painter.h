@@ -41,6 +41,7 @@ class Painter {
   const Models& Buildings() const { return fModels; }
 
  private:
+  const Tables& fTables;
   std::map<std::string, Clay> fPalette;
   Emoji& fEmoji;
   Lettering& fLettering;
