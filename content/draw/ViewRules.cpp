@@ -102,23 +102,32 @@ void Stand(const Easel& easel, const std::string& thing, double x, double y, dou
         {.shadow = size / 40, .footing = Footing::Ground, .isMirrored = isMirrored});
 }
 
-// A view over the valley with things on the ground, and a sign when there is something to say.
+// A view over the valley. What stands at its `sides` and in `front` frames the middle, where the game puts
+// something: a pet, a price, a word.
 void DrawScene(const Easel& easel) {
   const double w = easel.w, h = easel.h;
   Landscape(easel);
-  const std::vector<std::string> things = Split(easel.wish.Text("things"), ',');
+  const std::string middle = easel.wish.Text("middle");
+  const std::vector<std::string> sides = Split(easel.wish.Text("sides"), ','),
+                                 front = Split(easel.wish.Text("front"), ',');
   if (w < 100) {  // as a small tile: one thing, large enough to tell what it is
-    Stand(easel, things[0], w * 0.5, h * 0.92, h * 0.62);
+    Stand(easel, middle.empty() ? sides.at(0) : middle, w * 0.5, h * 0.92, h * 0.66);
     return;
   }
-  const double pitch = w / double(things.size());
-  for (size_t i = 0; i < things.size(); i++)  // the same again, far away
-    Stand(easel, things[(i + 1) % things.size()], pitch * (double(i) + 0.05 + (i % 2) * 0.2),
-          h * (i % 2 ? 0.6 : 0.64), std::min(h * 0.12, pitch * 0.5), i % 2);
-  for (size_t i = 0; i < things.size(); i++) {
-    const double size = std::min(h * (i % 2 ? 0.22 : 0.3), pitch * 0.95);
-    Stand(easel, things[i], pitch * (double(i) + 0.5), h * (i % 2 ? 0.94 : 0.84), size, i % 3 == 1);
-  }
+  struct Place {
+    double x, y, size;
+    const std::vector<std::string>& things;
+    size_t which;
+  };
+  const Place places[] = {
+      {0.3, 0.585, 0.1, sides, 1},  {0.72, 0.56, 0.09, sides, 0}, {0.21, 0.63, 0.17, sides, 1},
+      {0.81, 0.62, 0.19, sides, 1}, {0.07, 0.72, 0.31, sides, 0}, {0.93, 0.74, 0.33, sides, 0},
+      {0.17, 0.84, 0.13, front, 1}, {0.85, 0.86, 0.13, front, 1}, {0.05, 0.95, 0.18, front, 0},
+      {0.95, 0.96, 0.18, front, 0}, {0.27, 0.97, 0.08, front, 1}, {0.74, 0.975, 0.08, front, 0}};
+  if (!middle.empty()) Stand(easel, middle, w * 0.5, h * 0.66, std::min(h * 0.36, w * 0.4));
+  for (const Place& place : places)
+    Stand(easel, place.things[place.which % place.things.size()], w * place.x, h * place.y,
+          place.size * std::min(h, w * 0.8), place.x > 0.5);
   if (!easel.wish.Has("sign")) return;
   const double radius = std::min(w, h) * 0.24;
   Clay paper = easel.painter.Material("cream");
