@@ -1,5 +1,6 @@
 #include "content/tool/Catalogue.h"
 
+#include "content/tool/Parallel.h"
 #include "platform/data/Package.h"
 
 namespace content {
@@ -170,11 +171,14 @@ Bytes Catalogue::Make(const std::string& address, const File& file) {
   using platform::Package;
   Package package;
   if (file.at(0).frame.empty()) {
-    for (const Part& part : file) package.entries.push_back({Package::FRAME, "", PngOf(part.draw())});
+    package.entries.resize(file.size());
+    InParallel(file.size(), [&](size_t i) {
+      package.entries[i] = {Package::FRAME, "", PngOf(file[i].draw())};
+    });
     return package.write();
   }
-  std::vector<Frame> frames;
-  for (const Part& part : file) frames.push_back({part.frame, part.draw()});
+  std::vector<Frame> frames(file.size());
+  InParallel(file.size(), [&](size_t i) { frames[i] = {file[i].frame, file[i].draw()}; });
   const Atlas atlas = Pack(std::move(frames));
   package.entries.push_back({Package::TEXT, "MATLAS1_INFO", Bytes(atlas.description)});
   for (const Picture& page : atlas.pages) package.entries.push_back({Package::FRAME, "", PngOf(page)});
