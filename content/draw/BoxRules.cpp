@@ -163,17 +163,24 @@ void DrawHeader(const Easel& easel) {
   DrawSeam(easel, bar, 7);
 }
 
+// The pieces of the strip at the bottom. With `tab` this one is higher than the strip of that height beside
+// it.
 void DrawFooter(const Easel& easel) {
   Clay clay = easel.painter.Material("orange");
   clay.sheen = 0.15;
   clay.shadow = 0;
-  const std::string side = easel.wish.Text("side");
   const double corner = easel.wish.Number("corner", 22);
-  Box box{0, 2, easel.w, easel.h + 30};
-  if (side != "left") box.x -= 40, box.w += 40;
-  if (side != "right") box.w += 40;
-  easel.Draw(shape::RoundBox(box, corner), clay);
-  DrawSeam(easel, box, corner);
+  auto draw = [&](const Box& box) {
+    easel.Draw(shape::RoundBox(box, corner), clay);
+    DrawSeam(easel, box, corner);
+  };
+  const std::string side = easel.wish.Text("side");
+  const double height = easel.wish.Number("tab", easel.h);
+  Box strip{0, easel.h - height + 2, easel.w, height + 30};
+  if (side != "left") strip.x -= 40, strip.w += 40;
+  if (side != "right") strip.w += 40;
+  draw(strip);
+  if (easel.wish.Has("tab")) draw({0, 2, easel.w - 4, easel.h + 30});
 }
 
 void DrawStone(const Easel& easel) {

@@ -68,7 +68,7 @@ Painter::Painter(const Tables& tables, Emoji& emoji, Lettering& lettering, doubl
 
   fPaw = Picture(200, 190);
   Clay coral = Material("coral");
-  coral.rimWidth = 7, coral.soft = 20, coral.shadow = 0, coral.light = 0.6;
+  coral.rimWidth = 9, coral.soft = 20, coral.shadow = 0, coral.light = 0.6;
   Mould(fPaw, 1, MarkShape("paw", {3, -3, 194, 194}, 0), coral);
   fPaw = Cut(fPaw);
 }
