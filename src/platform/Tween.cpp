@@ -52,6 +52,7 @@ void Tween::Apply(double progress) {
 }
 
 void Tween::finish() {
+  if (!isRunning()) return;
   const Ref<Tween> self = RefTo(this);
   stop();
   if (!HasTargets()) return;

@@ -32,7 +32,7 @@ class Tween : public Object, public Animatable {
                        std::function<void(double)> set, double end);
 
   void stop();    // stays where it is and never completes
-  void finish();  // jumps to the end, onComplete included
+  void finish();  // jumps to the end, onComplete included; nothing when it has ended or was stopped
   bool isRunning() const;
 
   double duration() const { return fDuration; }

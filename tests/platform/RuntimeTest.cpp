@@ -142,6 +142,9 @@ TEST(Tween, EndsExactlyAndThenSaysSo) {
   Runtime::Current().advance(251);
   EXPECT_EQ(20.1, atEnd);
   EXPECT_FALSE(tween->isRunning());
+  atEnd = 0;
+  tween->finish();
+  EXPECT_EQ(0, atEnd);  // only once
 }
 
 TEST(Tween, WithoutItsTargetEndsSilently) {
