@@ -39,11 +39,6 @@ void Runtime::clearTimeout(uint32_t handle) {
   fByHandle.erase(found);
 }
 
-int64_t Runtime::msToNextTimer() const {
-  if (fTimers.empty()) return 1000;
-  return std::clamp<int64_t>(fTimers.begin()->first - fCounter, 0, 1000);
-}
-
 void Runtime::deliver(const std::function<void()>& callback) {
   try {
     callback();
@@ -56,7 +51,7 @@ void Runtime::deliver(const std::function<void()>& callback) {
   }
 }
 
-void Runtime::turn(int64_t counterMs, int64_t wallMs, bool ticks) {
+void Runtime::turn(int64_t counterMs, int64_t wallMs, Ticks ticks) {
   fCounter = std::max(fCounter, counterMs);
   fWall = wallMs;
 
@@ -70,8 +65,8 @@ void Runtime::turn(int64_t counterMs, int64_t wallMs, bool ticks) {
     RunTimers();
   }
 
-  const int due = TakeDueTicks();
-  if (ticks && !fIsPaused) {
+  const int due = TakeDueTicks(ticks);
+  if (ticks != Ticks::NONE && !fIsPaused) {
     for (int i = 0; i < due; ++i) Tick();
     if (due > 0 && fIsDisplayRunning) deliver([this] { onDraw.dispatch(); });
   }
@@ -89,10 +84,11 @@ void Runtime::RunTimers() {
   }
 }
 
-int Runtime::TakeDueTicks() {
-  const int64_t all = fCounter * kTicksPerSecond / 1000;
-  const int64_t due = all - fTicksDone;
-  fTicksDone = all;
+int Runtime::TakeDueTicks(Ticks ticks) {
+  const double passed = double(fCounter * kTicksPerSecond) / 1000 - double(fTicksDone);
+  int64_t due = std::max<int64_t>(0, int64_t(passed));
+  if (ticks == Ticks::FOR_FRAME && passed >= 0.25) due = std::max<int64_t>(1, int64_t(passed + 0.25));
+  fTicksDone += due;
   return int(std::min<int64_t>(due, kMostTicksATurn));
 }
 

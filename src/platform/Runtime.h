@@ -68,9 +68,11 @@ class Runtime {
   void resume() { fIsPaused = false; }
   void postWindowEvent(std::function<void()> event) { fWindowEvents.push_back(std::move(event)); }
 
-  // For hosts. `ticks` is false while no frames are wanted, as in a hidden browser tab.
-  void turn(int64_t counterMs, int64_t wallMs, bool ticks = true);
-  int64_t msToNextTimer() const;  // at most 1000
+  // For hosts. A turn has the ticks that are due; none while nobody looks, as in a hidden browser tab. A
+  // display that asks for its next frame comes a little early or late, so there one that is near enough
+  // counts as due: else a picture would stand still and then jump.
+  enum class Ticks { NONE, DUE, FOR_FRAME };
+  void turn(int64_t counterMs, int64_t wallMs, Ticks ticks = Ticks::DUE);
   void pollSources(int waitMs);
 
   // For tests and scripts: moves both clocks and runs the turns in between. Time stands still while a
@@ -83,7 +85,7 @@ class Runtime {
   void RunTimers();
   void Tick();
   void Settle();
-  int TakeDueTicks();
+  int TakeDueTicks(Ticks ticks);
 
   struct Timer {
     uint32_t handle;

@@ -57,6 +57,24 @@ TEST(Runtime, SixtyTicksASecondWhateverTheTurns) {
   }
 }
 
+// A display calls a little early or late, and its frames lie anywhere between the ticks.
+TEST(Runtime, EachFrameOfADisplayIsOneTick) {
+  for (int phase = 0; phase < 17; ++phase) {
+    Context context;
+    Context::Use use(context);
+    Runtime& runtime = Runtime::Current();
+    int ticks = 0, uneven = 0;
+    Connection c = runtime.onFrame.add([&] { ++ticks; });
+    for (int frame = 1, before = 0; frame <= 600; ++frame, before = ticks) {
+      const int64_t ms = frame * 1000 / 60 + phase + frame * 7 % 3 - 1;
+      runtime.turn(ms, ms, Runtime::Ticks::FOR_FRAME);
+      if (ticks != before + 1) ++uneven;
+    }
+    EXPECT_LE(uneven, 1) << phase;
+    EXPECT_NEAR(600, ticks, 1) << phase;
+  }
+}
+
 TEST(Runtime, AnErrorEndsItsCallbackOnly) {
   Runtime& runtime = Runtime::Current();
   Journal journal;

@@ -74,13 +74,14 @@ Host::~Host() {
   SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
-bool Host::turn() {
+bool Host::turn(Runtime::Ticks ticks) {
   const Context::Use use(fContext);
   SDL_Event event;
   while (SDL_PollEvent(&event)) Hear(event);
   Runtime& runtime = Runtime::Current();
   runtime.pollSources(0);
-  runtime.turn(int64_t(SDL_GetTicks64() - fBegan), Machine().wallMs(), !fIsHidden);
+  runtime.turn(int64_t(SDL_GetTicks64() - fBegan), Machine().wallMs(),
+               fIsHidden ? Runtime::Ticks::NONE : ticks);
   return !NativeStage::Current()->window().hasLeft();
 }
 

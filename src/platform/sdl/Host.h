@@ -32,8 +32,8 @@ class Host {
   static bool hasScreen();  // whether a window can be shown here
 
   void run();  // until the window is closed or the program leaves; in a page it returns and the page goes on
-  bool turn();             // one turn of real time; false when that is so
-  void restoreGraphics();  // after the browser took the GPU away
+  bool turn(Runtime::Ticks ticks = Runtime::Ticks::DUE);  // one turn of real time; false when that is so
+  void restoreGraphics();                                 // after the browser took the GPU away
 
  private:
   void Hear(const SDL_Event& event);

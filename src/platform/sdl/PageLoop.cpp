@@ -24,7 +24,8 @@ EM_JS(void, MendPage, (), {
 void Host::run() {
   MendPage();
   emscripten_request_animation_frame_loop(
-      [](double, void* host) -> EM_BOOL { return static_cast<Host*>(host)->turn(); }, this);
+      [](double, void* host) -> EM_BOOL { return static_cast<Host*>(host)->turn(Runtime::Ticks::FOR_FRAME); },
+      this);
 
   // A hidden page gets no frames, but requests and timers go on.
   emscripten_set_interval(
