@@ -6,7 +6,7 @@
 
 namespace platform {
 
-constexpr double kWheelUnitsANotch = 40;
+constexpr double kWheelUnitsANotch = 40, kFarAway = 10000;
 
 // The first finger serves the native stage as a mouse.
 static bool IsPointer(int finger) { return finger <= 1; }
@@ -36,6 +36,7 @@ void Input::moveFinger(int finger, const Point& to) {
 }
 
 void Input::pressFinger(int finger, const Point& at, bool shift) {
+  fPressed.insert(finger);
   Post([=] {
     Touch(finger, at, &Touches::press);
     if (IsPointer(finger)) NativeStage::Current()->pressPointer(at, shift);
@@ -43,6 +44,7 @@ void Input::pressFinger(int finger, const Point& at, bool shift) {
 }
 
 void Input::releaseFinger(int finger, const Point& at) {
+  fPressed.erase(finger);
   Post([=] {
     Touch(finger, at, &Touches::release);
     if (IsPointer(finger)) NativeStage::Current()->releasePointer(at);
@@ -80,6 +82,7 @@ void Input::activate() {
   Runtime::Current().postWindowEvent([] { NativeStage::Current()->onActivate.dispatch(); });
 }
 void Input::deactivate() {
+  for (const int finger : std::set(fPressed)) releaseFinger(finger, {-kFarAway, -kFarAway});
   Runtime::Current().postWindowEvent([] { NativeStage::Current()->onDeactivate.dispatch(); });
 }
 

@@ -7,6 +7,8 @@
 // Places are pixels of the window. The GPU stage hears of the pointer first, then the native stage above it.
 #pragma once
 
+#include <set>
+
 #include "platform/display/Geometry.h"
 #include "platform/native/Keys.h"
 
@@ -38,7 +40,7 @@ class Input {
 
   void resize(int width, int height);
   void activate();
-  void deactivate();
+  void deactivate();  // lets go of all that is pressed, outside of everything: nobody may tell of it later
 
  private:
   void Post(std::function<void()> event);
@@ -48,7 +50,8 @@ class Input {
     int finger;
     Point to;
   };
-  Ref<Move> fLastMove;  // while nothing else has happened
+  Ref<Move> fLastMove;     // while nothing else has happened
+  std::set<int> fPressed;  // fingers
 };
 
 }  // namespace platform

@@ -66,6 +66,18 @@ TEST_F(InputTest, APausedGameHearsOfTheWindowOnly) {
   EXPECT_EQ("touched ", Turn());
 }
 
+TEST_F(InputTest, WhoTurnsToAnotherWindowLetsGoOfAllThatIsPressed) {
+  input.pressPointer({5, 5});
+  Turn();
+  button->Keep(button->onTouch.add([this](TouchEvent& event) {
+    EXPECT_FALSE(button->hitTest(event.touchOn(*button)->position(*button)));  // so that it is no click
+  }));
+  input.deactivate();
+  EXPECT_EQ("ended ", Turn());
+  input.releasePointer({5, 5});
+  EXPECT_EQ("", Turn());
+}
+
 TEST_F(InputTest, TwoFingersPinch) {
   Device::Current().isInPage = false;
   Device::Current().dpi = 100;  // 4 pixels begin a pinch

@@ -131,7 +131,10 @@ void Host::HearWindow(const SDL_Event& event) {
     case SDL_WINDOWEVENT_EXPOSED: DisplayObject::Changed(); break;
     case SDL_WINDOWEVENT_LEAVE: input.leavePointer(); break;
     case SDL_WINDOWEVENT_FOCUS_GAINED: input.activate(); break;
-    case SDL_WINDOWEVENT_FOCUS_LOST: input.deactivate(); break;
+    case SDL_WINDOWEVENT_FOCUS_LOST:
+      fFingers.clear();
+      input.deactivate();
+      break;
     case SDL_WINDOWEVENT_SHOWN:
     case SDL_WINDOWEVENT_RESTORED: fIsHidden = false; break;
     case SDL_WINDOWEVENT_HIDDEN:

@@ -18,6 +18,8 @@ EM_JS(void, MendPage, (), {
   }, true);
   // Where full screen is refused, SDL goes on believing in it until it hears of an end.
   document.addEventListener("fullscreenerror", () => document.dispatchEvent(new Event("fullscreenchange")));
+  // Who lets go of the button in another window isn't heard, and SDL would take the next press for the same one.
+  addEventListener("blur", () => Module.canvas.dispatchEvent(new MouseEvent("mouseup", {bubbles: true})));
 });
 // clang-format on
 
