@@ -2,6 +2,8 @@
 
 namespace platform {
 
+constexpr int kMsATurn = 5;  // without threads: less than half a frame
+
 static int ThreadCount() {
 #ifdef __EMSCRIPTEN__
   return 0;
@@ -68,12 +70,18 @@ void Background::Work() {
   }
 }
 
+void Background::WorkFor(int ms) {
+  const auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(ms);
+  for (const Ref<Job>& job : fJobs) {
+    Quietly(job->work);
+    job->isDone = true;
+    if (std::chrono::steady_clock::now() >= end) return;
+  }
+}
+
 void Background::poll(int waitMs) {
   if (fJobs.empty()) return;
-  if (fThreads.empty()) {
-    Quietly(fJobs.front()->work);
-    fJobs.front()->isDone = true;
-  }
+  if (fThreads.empty()) WorkFor(kMsATurn);
   std::unique_lock lock(fMutex);
   fChanged.wait_for(lock, std::chrono::milliseconds(waitMs), [this] { return fJobs.front()->isDone; });
   while (!fJobs.empty() && fJobs.front()->isDone) {

@@ -1,5 +1,5 @@
-// Work that would hold up a frame, done beside the turns. The browser has one thread only: there each piece
-// of work takes a turn's start for itself.
+// Work that would hold up a frame, done beside the turns. The browser has one thread only: there it takes a
+// few milliseconds of each turn, and at least one piece.
 #pragma once
 
 #include <condition_variable>
@@ -37,6 +37,7 @@ class Background : public Source {
   };
   void Add(std::function<void()> work, std::function<void()> done);
   void Work();
+  void WorkFor(int ms);
 
   std::deque<Ref<Job>> fJobs;  // in order; changed by the player's thread alone
   std::mutex fMutex;           // guards fJobs and what the jobs are at
