@@ -1,5 +1,7 @@
 // The game in a web page. The address names the entry: ?entry=scene:meadow. With &pilot the page's script may
 // command it as the pilot does, canvas.pilot("tap ball-1"); with &still time moves by such commands only.
+#include <iostream>
+
 #include "apps/Entry.h"
 #include "apps/Package.h"
 #include "apps/pilot/Pilot.h"
@@ -9,7 +11,7 @@
 
 using namespace platform;
 
-int main() {
+int main() try {
   // These live as long as the page, which goes on calling after main() has returned.
   static Context context;
   static const Context::Use use(context);
@@ -23,4 +25,7 @@ int main() {
   if (page.parameter("pilot"))
     page.addCallback("pilot", [](const Vars& command) -> Var { return pilot.answer(ToText(command.at(0))); });
   if (!page.parameter("still")) host.run();
+} catch (const std::exception& e) {
+  std::cerr << e.what() << std::endl;
+  throw;  // the page tells the player
 }

@@ -85,6 +85,19 @@ test("typing, keys that edit, and pasting reach a field", async () => {
   await until(async () => (await find("echo")).text == "Hello Марус and more");
 });
 
+test("the page may hand over texts of any length", async () => {
+  await page.visit("entry=scene:typing&pilot");
+  assert.equal((await page.pilot("type " + "x".repeat(3e6))).ok, true);
+  assert.equal((await page.pilot("stats")).ok, true);
+});
+
+test("a game that breaks down says so", async () => {
+  await page.visit("entry=scene:slices&pilot");
+  assert.equal(await page.view.isVisible("#failure"), false);
+  await page.view.evaluate(() => setTimeout(() => abort("out of memory")));
+  await page.view.waitForSelector("#failure", { state: "visible", timeout: 2000 });
+});
+
 test("pictures come back after the browser took the GPU away", async () => {
   await page.visit("entry=scene:buttons&pilot");
   await until(async () => (await page.pilot("stats")).drawCalls > 0);

@@ -28,16 +28,25 @@ class BrowserPage : public PageHost {
 
 }  // namespace
 
+// The page's side allocates the texts that it gives: on the stack, where ccall puts them, a long one would
+// write over the program's memory.
+static std::string Take(char* given) {
+  std::string text = given;
+  std::free(given);
+  return text;
+}
+
 extern "C" {
 
-EMSCRIPTEN_KEEPALIVE void PageAnswer(BrowserPage* page, const char* text, int hasFailed) {
-  page->text = text;
+EMSCRIPTEN_KEEPALIVE void PageAnswer(BrowserPage* page, char* text, int hasFailed) {
+  page->text = Take(text);
   page->hasFailed = hasFailed;
 }
 
-EMSCRIPTEN_KEEPALIVE const char* PageReceive(BrowserPage* page, const char* name, const char* arguments) {
+EMSCRIPTEN_KEEPALIVE const char* PageReceive(BrowserPage* page, char* callback, char* arguments) {
   const Context::Use use(page->context);
-  const auto list = ParseJson(arguments);
+  const std::string name = Take(callback);
+  const auto list = ParseJson(Take(arguments));
   page->text = WriteJson(WebPage::Current().receive(name, *std::get<Ref<Vars> >(list.value())));
   return page->text.c_str();
 }
@@ -45,14 +54,11 @@ EMSCRIPTEN_KEEPALIVE const char* PageReceive(BrowserPage* page, const char* name
 
 // clang-format off
 EM_JS(void, CallPage, (BrowserPage* page, const char* name, const char* args), {
-  function answer(text, hasFailed) {
-    ccall('PageAnswer', null, ['number', 'string', 'number'], [page, text, hasFailed]);
-  }
   try {
     var result = globalThis[UTF8ToString(name)].apply(globalThis, JSON.parse(UTF8ToString(args)));
-    answer(JSON.stringify(result) || 'null', 0);  // functions and nothing have no form
+    _PageAnswer(page, allocateUTF8(JSON.stringify(result) || 'null'), 0);  // functions and nothing have no form
   } catch (error) {
-    answer(String(error), 1);
+    _PageAnswer(page, allocateUTF8(String(error)), 1);
   }
 });
 
@@ -61,14 +67,14 @@ EM_JS(void, ExposeCallback, (BrowserPage* page, const char* callback), {
   var name = UTF8ToString(callback);
   (Module.canvas || globalThis)[name] = function() {
     var list = JSON.stringify(Array.from(arguments));
-    return JSON.parse(ccall('PageReceive', 'string', ['number', 'string', 'string'], [page, name, list]));
+    return JSON.parse(UTF8ToString(_PageReceive(page, allocateUTF8(name), allocateUTF8(list))));
   };
 });
 
 EM_JS(void, ReadParameters, (BrowserPage* page), {
   var parameters = {};
   new URLSearchParams(location.search).forEach(function(value, name) { parameters[name] = value; });
-  ccall('PageAnswer', null, ['number', 'string', 'number'], [page, JSON.stringify(parameters), 0]);
+  _PageAnswer(page, allocateUTF8(JSON.stringify(parameters)), 0);
 });
 
 EM_JS(void, OpenUrl, (const char* url, const char* target), {
