@@ -1,5 +1,7 @@
 #include "apps/pilot/Pilot.h"
 
+#include <cstring>
+
 #include "platform/Input.h"
 #include "platform/Runtime.h"
 #include "platform/data/Files.h"
@@ -36,6 +38,24 @@ class Pilot::Words {
   Point point() {
     const double x = number("X");
     return {x, number("Y")};
+  }
+  // JSON, which may hold blanks: 5, true, {"a": "b c"}. Everything else is a text as it stands.
+  Var value() {
+    size_t end = 0;
+    bool isQuoted = false;
+    for (int open = 0; end < fRest.size() && (isQuoted || open > 0 || fRest[end] != ' '); ++end) {
+      const char c = fRest[end];
+      if (c == '"') isQuoted = !isQuoted;
+      if (isQuoted && c == '\\') ++end;
+      if (!isQuoted) open += (c == '{' || c == '[') - (c == '}' || c == ']');
+    }
+    const std::string word(fRest.substr(0, end));
+    fRest = Trimmed(fRest.substr(std::min(end, fRest.size())));
+    const bool isJson = std::strchr("{[\"", word[0]) || WholeReal(word) || word == "true" ||
+                        word == "false" || word == "null";
+    if (isJson)
+      if (const auto json = ParseJson(word)) return *json;
+    return word;
   }
 
  private:
@@ -336,7 +356,7 @@ void Pilot::Log(Words& words, Bag& answer) {
   for (; fLogRead < log.size(); ++fLogRead) {
     const LogEntry& entry = log[fLogRead];
     if (entry.Severity >= from)
-      entries->push_back(Make<Bag>(Bag{{"level", names[entry.Severity]}, {"message", entry.Message}}));
+      entries->emplace_back(Make<Bag>(Bag{{"level", names[entry.Severity]}, {"message", entry.Message}}));
   }
   Put(answer, "entries", entries);
 }
@@ -356,11 +376,7 @@ void Pilot::Stats(Words&, Bag& answer) {
 void Pilot::Page(Words& words, Bag& answer) {
   const std::string name = words.next("NAME");
   Vars arguments;
-  while (!words.isEmpty()) {
-    const std::string word = words.next("ARG");
-    const auto value = ParseJson(word);  // 5, true, "text"; everything else is a text as it stands
-    arguments.push_back(value ? *value : Var(word));
-  }
+  while (!words.isEmpty()) arguments.push_back(words.value());
   Put(answer, "result", WebPage::Current().receive(name, arguments));
   Pass();
 }

@@ -14,6 +14,7 @@ TEST(Pilot, AnswersEveryCommand) {
   Host host({.isOffscreen = true});
   WebPage::Current().addCallback("Add",
                                  [](const Vars& a) { return Var(ToNumber(a.at(0)) + ToNumber(a.at(1))); });
+  WebPage::Current().addCallback("Show", [](const Vars& a) { return Var(Make<Vars>(a)); });
   Entry::Find("scene:meadow").start();
   Pilot pilot;
   pilot.answer("wait 100");
@@ -41,9 +42,11 @@ TEST(Pilot, AnswersEveryCommand) {
       {"tree ball-7", R"({"ok":true,"tree":{"class":"Ball","id":"ball-7","x":)"},
       {"tree", R"("children":[{"class":)"},
       {"shot " + picture, R"({"ok":true,"w":640,"h":480})"},
-      {"log error", R"({"ok":true,"entries":[]})"},
       {"stats", R"("drawCalls":)"},
       {"page Add 2 3", R"({"ok":true,"result":5})"},
+      {R"(page Show call-1 {"a": "b } \" c"} [1, 2] "" true 5px)",
+       R"("result":["call-1",{"a":"b } \" c"},[1,2],"",true,"5px"]})"},
+      {"log warn", R"({"ok":true,"entries":[]})"},
       {"sing", R"({"ok":false,"error":"There is no command \"sing\""})"},
       {"wait soon", R"("ok":false)"},
       {"quit", R"({"ok":true})"},
