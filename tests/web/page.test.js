@@ -85,6 +85,14 @@ test("typing, keys that edit, and pasting reach a field", async () => {
   await until(async () => (await find("echo")).text == "Hello Марус and more");
 });
 
+test("inside another page a click gives the game the keyboard", async () => {
+  await page.view.setContent(`<input autofocus><iframe src="${page.address}" width="700" height="500"></iframe>`);
+  const game = page.view.frames()[1];
+  await game.waitForSelector("#loading", { state: "hidden" });
+  await page.view.mouse.click(300, 300);
+  await until(() => game.evaluate(() => document.hasFocus()));
+});
+
 test("the page may hand over texts of any length", async () => {
   await page.visit("entry=scene:typing&pilot");
   assert.equal((await page.pilot("type " + "x".repeat(3e6))).ok, true);

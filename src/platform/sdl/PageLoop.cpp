@@ -16,6 +16,8 @@ EM_JS(void, MendPage, (), {
   addEventListener("keydown", (event) => {
     if (["F5", "F11", "F12"].includes(event.code)) event.preventDefault = () => {};
   }, true);
+  // It keeps presses, too, and without them a game inside another page never gets the keyboard.
+  Module.canvas.addEventListener("mousedown", () => window.focus());
   // Where full screen is refused, SDL goes on believing in it until it hears of an end.
   document.addEventListener("fullscreenerror", () => document.dispatchEvent(new Event("fullscreenchange")));
   // Who lets go of the button in another window isn't heard, and SDL would take the next press for the same one.
