@@ -64,8 +64,10 @@ void Touches::release(int id, const Point& at) {
 }
 
 void Touches::Change(int id, TouchPhase phase, const Point& at) {
-  for (Touch& other : fTouches)
+  for (Touch& other : fTouches) {
     if (other.isDown()) other.phase = TouchPhase::STATIONARY;
+    other.before = other.now;
+  }
   if (!Find(id)) fTouches.push_back({id, phase, at, at, {}});
   Touch& touch = *Find(id);
   touch.phase = phase;

@@ -105,4 +105,8 @@ TEST_F(TouchTest, OneTouchOnlyUnlessSeveralAreWanted) {
   EXPECT_EQ(2u, touches.current().size());
   touches.move(Touches::kMouse, {5, 5});
   EXPECT_EQ("", Heard());
+  touches.move(1, {9, 5});
+  touches.move(2, {12, 5});
+  EXPECT_EQ(0, touches.current()[0].movement(*stage).x);  // each moves for itself
+  EXPECT_EQ(-3, touches.current()[1].movement(*stage).x);
 }
