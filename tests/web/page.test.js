@@ -93,6 +93,14 @@ test("inside another page a click gives the game the keyboard", async () => {
   await until(() => game.evaluate(() => document.hasFocus()));
 });
 
+test("a browser that doesn't answer for its storage holds nothing up", async () => {
+  const view = await page.browser.newPage();
+  await view.addInitScript(() => { IDBFactory.prototype.open = () => ({}); });
+  await view.goto(page.address);
+  await view.waitForSelector("#loading", { state: "hidden" });
+  await view.close();
+});
+
 test("the page may hand over texts of any length", async () => {
   await page.visit("entry=scene:typing&pilot");
   assert.equal((await page.pilot("type " + "x".repeat(3e6))).ok, true);

@@ -4,8 +4,13 @@ Module.preRun = [].concat(Module.preRun || [], () => {
   FS.mkdir("/storage");
   FS.mount(IDBFS, {}, "/storage");
   addRunDependency("storage");
-  FS.syncfs(true, (error) => {
+  let isWaiting = true;
+  const begin = (error) => {
     if (error) console.warn("Failed to load files, error=" + error);
-    removeRunDependency("storage");
-  });
+    if (isWaiting) removeRunDependency("storage");
+    isWaiting = false;
+  };
+  FS.syncfs(true, begin);
+  // Where a page may keep nothing, some browsers never answer.
+  setTimeout(() => { if (isWaiting) begin("no answer"); }, 3000);
 });
