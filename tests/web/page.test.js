@@ -63,8 +63,13 @@ test("a ball follows the pointer, and the stage the size of the page", async () 
   const { x, y, w, h } = await find("ball-39");
   await page.view.mouse.move(x + w / 2, y + h / 2);
   await page.view.mouse.down();
+  const isAt = async (place) => Math.abs((await find("ball-39")).x + w / 2 - place) < 3;
   await page.view.mouse.move(400, 300, { steps: 4 });
-  await until(async () => Math.abs((await find("ball-39")).x + w / 2 - 400) < 3);
+  await until(() => isAt(400));
+  await page.view.evaluate(() => dispatchEvent(new Event("blur")));  // to another window, which hears the release
+  await page.view.mouse.move(600, 300);
+  await page.view.waitForTimeout(100);
+  assert.ok(!await isAt(600));
   await page.view.mouse.up();
 
   await page.view.setViewportSize({ width: 500, height: 400 });

@@ -21,7 +21,9 @@ EM_JS(void, MendPage, (), {
   // Where full screen is refused, SDL goes on believing in it until it hears of an end.
   document.addEventListener("fullscreenerror", () => document.dispatchEvent(new Event("fullscreenchange")));
   // Who lets go of the button in another window isn't heard, and SDL would take the next press for the same one.
-  addEventListener("blur", () => Module.canvas.dispatchEvent(new MouseEvent("mouseup", {bubbles: true})));
+  // A turn may have moved the focus itself, so this waits for its end.
+  const release = () => Module.canvas.dispatchEvent(new MouseEvent("mouseup", {bubbles: true}));
+  addEventListener("blur", () => setTimeout(release));
 });
 // clang-format on
 
