@@ -7,6 +7,7 @@
 namespace platform {
 
 constexpr int kTicksPerSecond = 60, kMostTicksATurn = 4;
+constexpr int64_t kForEver = int64_t(1) << 60;  // ms: a damaged date may ask for more
 
 static int64_t furthestDriven = 0;
 
@@ -24,8 +25,8 @@ void Runtime::setUtcOffset(std::function<int64_t(int64_t)> offset) {
 
 uint32_t Runtime::setTimeout(int64_t ms, std::function<void()> callback) {
   if (++fLastHandle == 0) ++fLastHandle;
-  const auto timer =
-      fTimers.emplace(fCounter + std::max<int64_t>(ms, 1), Timer{fLastHandle, std::move(callback)});
+  const auto timer = fTimers.emplace(fCounter + std::clamp(ms, int64_t(1), kForEver),
+                                     Timer{fLastHandle, std::move(callback)});
   fByHandle[fLastHandle] = timer;
   return fLastHandle;
 }
