@@ -62,7 +62,6 @@ class ILayout : public Object, public Padded {
   // Layouts whose items differ in size remember the sizes that they have seen.
   virtual bool HasVariableItemDimensions() const { return false; }
   virtual void ResetVariableVirtualCache() {}
-  virtual void ResetVariableVirtualCacheAtIndex(int) {}
 
  protected:
   ILayout(double gap, Literal horizontalAlign, Literal verticalAlign)

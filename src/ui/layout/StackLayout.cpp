@@ -14,20 +14,15 @@ double StackLayout::Distance(int from, int to) const {
   return distance;
 }
 
-void StackLayout::ResetVariableVirtualCacheAtIndex(int index) {
-  if (size_t(index) < fLengths.size()) fLengths[size_t(index)] = NAN;
-}
-
 bool StackLayout::Measure(const LayoutItem& item) {
   if (!UseVirtualLayout()) return false;
   if (!fHasVariableItemDimensions) {
     if (Typical()[fAlong] > 0) Stretch(*item.object, fAlong, Typical()[fAlong]);
     return false;
   }
-  if (!std::isnan(KnownLength(item.index))) return false;
   if (size_t(item.index) >= fLengths.size()) fLengths.resize(size_t(item.index) + 1, NAN);
-  fLengths[size_t(item.index)] = LengthOf(*item.object, fAlong);
-  return true;
+  const double length = LengthOf(*item.object, fAlong);
+  return !SameOrNaN(length, std::exchange(fLengths[size_t(item.index)], length));
 }
 
 // `length` counts a gap behind the last item too.

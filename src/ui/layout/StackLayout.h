@@ -10,7 +10,6 @@ class StackLayout : public ILayout {
   bool HasVariableItemDimensions() const override { return fHasVariableItemDimensions; }
   void SetHasVariableItemDimensions(bool value) { Change(fHasVariableItemDimensions, value); }
   void ResetVariableVirtualCache() override { fLengths.clear(); }
-  void ResetVariableVirtualCacheAtIndex(int index) override;
 
   LayoutBoundsResult Layout(const std::vector<LayoutItem>& items, int itemCount,
                             const ViewPortBounds& bounds = {}) override;

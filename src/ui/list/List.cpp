@@ -8,7 +8,7 @@ namespace ui {
 
 List::List()
     : fScroller(Make<Scroller>()),
-      fViewPort(Make<ListDataViewPort>(*this)),
+      fViewPort(Make<ListDataViewPort>(*this, *fScroller)),
       fItemRendererProperties(*fViewPort),
       fItemRendererType(Class<DefaultListItemRenderer>()) {}
 
@@ -55,6 +55,7 @@ void List::SetDataProvider(Ref<ListCollection> items) {
   if (fDataProvider == items) return;
   const auto toBeginning = [this] {
     for (const Axis axis : kAxes) fScroller->SetScrollPosition(axis, 0);
+    if (fLayout) fLayout->ResetVariableVirtualCache();
   };
   fDataProvider = std::move(items);
   fReset = {};

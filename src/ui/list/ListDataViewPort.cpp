@@ -34,6 +34,7 @@ void ListDataViewPort::Draw() {
     for (const Ref<GenericItemRenderer>& renderer : std::exchange(fActive, {})) renderer->dispose();
     fVisible = {};
   }
+  if (hasNewType || hasNewStyle) fList.Layout()->ResetVariableVirtualCache();
   if (hasNewItems || hasNewStyle) MeasureTypicalItem();
   const IndexRange visible = FindVisible();
   const bool isOther = hasNewItems || visible != fVisible;
@@ -58,9 +59,7 @@ Ref<GenericItemRenderer> ListDataViewPort::MakeRenderer() {
     if (IsEnabled()) fList.OnItemTouch.dispatch(fList, r->Data(), r->Index(), event);
   })));
   r->Keep(r->OnResize.add(WhileAlive(this, [this, r] {
-    if (!fList.Layout()->HasVariableItemDimensions()) return;
-    fList.Layout()->ResetVariableVirtualCacheAtIndex(r->Index());
-    Invalidate("layout");
+    if (fList.Layout()->HasVariableItemDimensions()) Invalidate("layout");
   })));
   addChild(renderer);
   fList.ItemRendererProperties()->CopyTo(*renderer);
@@ -82,7 +81,6 @@ void ListDataViewPort::MeasureTypicalItem() {
     fTypicalSize = {renderer->width(), renderer->height()};
     renderer->dispose();
   }
-  fList.Layout()->ResetVariableVirtualCache();
   fList.Layout()->SetTypicalItemWidth(fTypicalSize.horizontal);
   fList.Layout()->SetTypicalItemHeight(fTypicalSize.vertical);
 }
@@ -101,6 +99,7 @@ void ListDataViewPort::HandOn(const IndexRange& visible, bool hasNewItems) {
   std::swap(fActive, fIdle);
   fActive.clear();
   fVisible = visible;
+  if (hasNewItems) fArranged = {};
   for (int i = visible.begin; i < visible.end; ++i) {
     Var item;
     if (hasNewItems) item = fList.DataProvider()->GetItemAt(i);
@@ -126,6 +125,9 @@ void ListDataViewPort::HandOn(const IndexRange& visible, bool hasNewItems) {
 }
 
 void ListDataViewPort::Arrange() {
+  const int first = std::max(fVisible.begin, fArranged.begin);
+  const Ref<GenericItemRenderer> stays = fArranged.Contains(first) ? RendererAt(first) : nullptr;
+  const Point former = stays ? Point{stays->x(), stays->y()} : Point();
   fItems.clear();
   for (const Ref<GenericItemRenderer>& renderer : fActive) {
     ValidationQueue::Draw(*renderer);
@@ -134,6 +136,12 @@ void ListDataViewPort::Arrange() {
   const LayoutBoundsResult result = fList.Layout()->Layout(fItems, Length(), fBounds);
   fVisibleSize = result.viewPort;
   SetSizeInternal(result.content.horizontal, result.content.vertical, false);
+
+  fArranged = fVisible;
+  for (const Axis axis : kAxes) {  // items before it have turned out to be of another size
+    const double grown = stays ? PlaceOf(*stays, axis) - Along(axis, former) : 0;
+    if (grown != 0 && fScroller.MaxScrollPosition(axis) > 0) fScroller.KeepInView(axis, grown);
+  }
 }
 
 // A tap selects; it never takes the selection back.

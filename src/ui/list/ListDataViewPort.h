@@ -7,7 +7,7 @@ namespace ui {
 
 class ListDataViewPort : public UIControl, public IViewPort {
  public:
-  explicit ListDataViewPort(List& list) : fList(list) {}
+  ListDataViewPort(List& list, Scroller& scroller) : fList(list), fScroller(scroller) {}
 
   void SetVisibleBounds(const ViewPortBounds& bounds) override { Change(fBounds, bounds, "size"); }
   const PerAxis<double>& VisibleSize() const { return fVisibleSize; }
@@ -31,13 +31,15 @@ class ListDataViewPort : public UIControl, public IViewPort {
   int Length() const { return fList.DataProvider() ? fList.DataProvider()->Length() : 0; }
 
   List& fList;
+  Scroller& fScroller;
   Connection fDataChange, fItemUpdate, fLayoutChange;
   ViewPortBounds fBounds;
   PerAxis<double> fVisibleSize, fTypicalSize;
 
   IndexRange fVisible;
-  Renderers fActive;  // one for each visible index
-  Renderers fIdle;    // during a change
+  IndexRange fArranged;  // whose renderers still stand where they were seen
+  Renderers fActive;     // one for each visible index
+  Renderers fIdle;       // during a change
   std::vector<LayoutItem> fItems;
 };
 

@@ -12,12 +12,18 @@ constexpr double kPageSpeed = 5;  // inches a second
 void ScrollMotion::Press(double at, int64_t now) {
   fGlide.reset();
   fIsDragging = false;
-  fPressedAt = fFinger = at;
-  const double beyond = Position - Nearest();  // caught on its way back, it doesn't jump
-  fPositionAtPress = Nearest() + (fFeel.Elasticity > 0 ? beyond / fFeel.Elasticity : 0);
+  fFinger = at;
+  TakeHold();
   fSamples = {};
   fSamples.at = at;
   fSamples.ms = now;
+}
+
+// From now on the finger moves the content from where both are, also beyond the ends.
+void ScrollMotion::TakeHold() {
+  fPressedAt = fFinger;
+  const double beyond = Position - Nearest();
+  fPositionAtPress = Nearest() + (fFeel.Elasticity > 0 ? beyond / fFeel.Elasticity : 0);
 }
 
 void ScrollMotion::Follow(double at, int64_t now) {
@@ -106,6 +112,7 @@ bool ScrollMotion::Advance(double seconds) {
     } else {
       Position = glide.to;
       fIsDragging = false;
+      TakeHold();
       Settle();
     }
   } else if (fIsDragging) {
@@ -119,6 +126,7 @@ bool ScrollMotion::Advance(double seconds) {
 void ScrollMotion::JumpTo(double target) {
   fGlide.reset();
   Position = target;
+  TakeHold();
 }
 
 void ScrollMotion::Settle() {
@@ -140,9 +148,14 @@ void ScrollMotion::Stop() {
   Position = Nearest();
 }
 
+void ScrollMotion::EndAt(double max) {
+  const double givenWay = std::max(0.0, Position - std::exchange(Max, max));
+  Position = std::min(Position, Max + givenWay);
+  TakeHold();
+  if (fGlide && fGlide->to > Max) ThrowTo(Max, fGlide->seconds - fGlide->elapsed);
+}
+
 void ScrollMotion::Shift(double grown) {
-  const bool comesFromBehind = fGlide ? fGlide->from > fGlide->to : fIsDragging && fSamples.speeds[0] > 0;
-  if (!comesFromBehind) return;
   Position += grown;
   fPositionAtPress += grown;
   if (fGlide) {

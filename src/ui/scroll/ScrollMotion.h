@@ -35,6 +35,7 @@ class ScrollMotion {
   void JumpTo(double target);
   void Rest(double page);    // inside the ends, and on a whole page if need be
   void Stop();               // where it is, if that is inside the ends
+  void EndAt(double max);    // and nothing goes on behind that
   void Shift(double grown);  // the content grew before what is shown, which goes on as it was
 
   // A finger, by its place along the axis.
@@ -49,6 +50,7 @@ class ScrollMotion {
  private:
   bool IsBeyond() const { return Position < 0 || Position > Max; }
   double Nearest() const { return std::clamp(Position, 0.0, Max); }
+  void TakeHold();
   double UnderFinger() const;
   double ThrowSpeed() const;
   void Fly(double speed);

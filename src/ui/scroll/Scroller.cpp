@@ -30,7 +30,9 @@ void Scroller::SetViewPort(const Ref<DisplayObject>& viewPort) {
   fViewPort = viewPort;
   fViewPortResize = {};
   if (const auto control = As<UIControl>(viewPort))
-    fViewPortResize = control->OnResize.add(WhileAlive(this, [this] { HearViewPort(); }));
+    fViewPortResize = control->OnResize.add(WhileAlive(this, [this] {
+      if (!IsDrawing()) Invalidate("data");
+    }));
   if (viewPort) addChildAt(viewPort, 0);
   Invalidate("data");
 }
@@ -228,8 +230,9 @@ void Scroller::LimitPositions() {
     ScrollMotion& motion = fSides[axis].motion;
     const double page = LengthOf(*this, axis);
     const double max = std::max(0.0, fSides[axis].content + RoomTaken(axis) - page);
-    if (std::exchange(motion.Max, max) == max) continue;
+    if (motion.Max == max) continue;
     hasChanged = true;
+    motion.EndAt(max);
     if (fTouchId < 0 && !motion.IsMoving()) motion.Rest(page);
   }
   if (hasChanged) OnScroll.dispatch(*this);
@@ -245,14 +248,9 @@ void Scroller::PlaceContent() {
   }
 }
 
-void Scroller::HearViewPort() {
-  if (IsDrawing()) return;
-  for (const Axis axis : kAxes) {
-    Side& side = fSides[axis];
-    const double length = LengthOf(*fViewPort, axis);
-    side.motion.Shift(length - std::exchange(side.content, length));
-  }
-  Invalidate("data");
+void Scroller::KeepInView(Axis axis, double grown) {
+  fSides[axis].motion.Shift(grown);
+  HasMoved();
 }
 
 template <class T>

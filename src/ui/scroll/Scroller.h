@@ -30,6 +30,8 @@ class Scroller : public UIControl, public platform::Animatable {
   double MaxScrollPosition(Axis axis) const { return fSides[axis].motion.Max; }
   int PageIndex(Axis axis) const { return fSides[axis].motion.PageIndex; }
   void ThrowTo(Axis axis, double target, double seconds = 0.5);
+  // The content has grown by so much before what is in view, which stays where it is.
+  void KeepInView(Axis axis, double grown);
   void StopScrolling();  // the present touch moves nothing any more
 
   Signal<Scroller&> OnScroll;                // the position has changed, or where it ends
@@ -85,7 +87,6 @@ class Scroller : public UIControl, public platform::Animatable {
   void RefreshBars();
   void LimitPositions();
   void PlaceContent();
-  void HearViewPort();
   double RoomTaken(Axis axis) const { return fSides[Across(axis)].bar.RoomTaken(); }
 
   Ref<DisplayObject> fViewPort;

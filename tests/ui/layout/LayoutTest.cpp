@@ -117,7 +117,6 @@ TEST(StackLayout, ItemsOfDifferentSizesAreRemembered) {
 
   Stretch(*items[0].object, Axis::VERTICAL, 60);
   EXPECT_EQ(120, layout->MeasureViewPort(3).vertical);
-  layout->ResetVariableVirtualCacheAtIndex(0);
   layout->Layout(items, 3);
   EXPECT_EQ(150, layout->MeasureViewPort(3).vertical);
 }

@@ -224,19 +224,26 @@ TEST_F(ListTest, RowsOfDifferentSizesDoNotJump) {
   Tick(2);
   Input::Current().pressPointer({10, 10});
   Tick();
-  std::map<const Row*, std::pair<int, double>> before;
+  std::map<const Row*, std::pair<int, double>> seen;
   for (int y = 10; y < 90; y += 5) {
     Input::Current().movePointer({10, double(y)});
     Tick();
     for (const Ref<Row>& row : Rows()) {
       const double at = row->localToGlobal({0, 0}).y;
-      const auto& [index, former] = before[row.get()];
+      const auto& [index, former] = seen[row.get()];
       if (y > 15 && index == row->Index()) {
         EXPECT_NEAR(5, at - former, 1) << index << " at " << y;
       }
-      before[row.get()] = {row->Index(), at};
+      seen[row.get()] = {row->Index(), at};
     }
   }
+  const auto placeOfFirst = [this] {
+    return Rows()[0]->Caption() + NumberText(Rows()[0]->localToGlobal({0, 0}).y);
+  };
+  const std::string before = placeOfFirst();
+  list->DataProvider()->Push(2);
+  Tick(2);
+  EXPECT_EQ(before, placeOfFirst());
   double bottom = Rows()[0]->y();
   for (const Ref<Row>& row : Rows()) {
     EXPECT_EQ(bottom, row->y());

@@ -199,16 +199,44 @@ TEST_F(ScrollerTest, ShrinkingContentTakesThePositionAlong) {
   EXPECT_EQ(20, content->y());
 }
 
-TEST_F(ScrollerTest, GrowingContentDoesNotJumpUnderAThrowToItsBeginning) {
-  SetPosition(800);
-  scroller->ThrowTo(Axis::VERTICAL, 300);
+TEST_F(ScrollerTest, GrowingContentDoesNotJumpUnderAThrow) {
+  for (const double grownBefore : {0, 40}) {
+    content->setHeight(1100);
+    SetPosition(800);
+    scroller->ThrowTo(Axis::VERTICAL, 300);
+    Tick(10);
+    const double position = Position();
+    content->setHeight(1140);
+    scroller->KeepInView(Axis::VERTICAL, grownBefore);
+    EXPECT_EQ(position + grownBefore, Position());
+    Tick(30);
+    EXPECT_EQ(300 + grownBefore, Position());
+  }
+}
+
+TEST_F(ScrollerTest, NothingFliesOnBehindAnEndThatHasComeNearer) {
+  for (const double target : {900, 250}) {
+    content->setHeight(1100);
+    SetPosition(0);
+    scroller->ThrowTo(Axis::VERTICAL, target);
+    Tick(10);
+    content->setHeight(300);
+    Tick();
+    for (int i = 0; i < 30; ++i, Tick()) EXPECT_LE(Position(), 200);
+    EXPECT_EQ(200, Position());
+  }
+}
+
+TEST_F(ScrollerTest, AFingerGoesOnFromWhereCodeHasMovedTheContent) {
+  Drag(90, 50);
+  SetPosition(500);
+  Move(45);
+  EXPECT_EQ(505, Position());
+  scroller->ThrowTo(Axis::VERTICAL, 700, 0.1);
   Tick(10);
-  const double position = Position();
-  content->setHeight(1140);
-  Tick();
-  EXPECT_NEAR(position + 40, Position(), 30);
-  Tick(30);
-  EXPECT_EQ(340, Position());
+  Move(40);
+  Move(30);
+  EXPECT_EQ(715, Position());
 }
 
 TEST_F(ScrollerTest, TheWheelTurnsOnlyWhatIsUnderThePointer) {
