@@ -52,7 +52,7 @@ bool ScrollBarSlot::TakeRoom(bool value) {
 
 void ScrollBarSlot::Show() {
   if (fFade) fFade->stop();
-  if (fBar) fBar->setAlpha(1);
+  if (fBar && fBar->Maximum() > 0) fBar->setAlpha(1);  // else there is nothing to show
 }
 
 void ScrollBarSlot::Hide(double delaySeconds) {

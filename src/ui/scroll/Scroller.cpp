@@ -152,9 +152,9 @@ void Scroller::Leave() {
 }
 
 void Scroller::TurnWheel(const Point& inWindow, double delta) {
-  const Point at = platform::Display::Current().toStage(inWindow);
-  if (!contains(*stage()->hitTest(at, true))) return;
   Side& side = fSides.vertical;
+  const Point at = platform::Display::Current().toStage(inWindow);
+  if (side.policy == "off" || !contains(*stage()->hitTest(at, true))) return;
   side.bar.Show();
   side.bar.Hide(0.25);
   SetScrollPosition(Axis::VERTICAL, std::clamp(side.motion.Position - delta, 0.0, side.motion.Max));

@@ -39,7 +39,7 @@ class Scroller : public UIControl, public platform::Animatable {
 
   const std::string& InteractionMode() const { return fInteractionMode; }  // "touch" or "mouse"
   void SetInteractionMode(const std::string& value) { Change(fInteractionMode, value); }
-  // "auto", "on" or "off", which keeps fingers and bars away but not code.
+  // "auto", "on" or "off", which keeps fingers, bars and the wheel away but not code.
   const std::string& ScrollPolicy(Axis axis) const { return fSides[axis].policy; }
   void SetScrollPolicy(Axis axis, const std::string& value) { Change(fSides[axis].policy, value); }
   // "float" over the content while it moves, "fixed" beside it where there is something to scroll, or "none".

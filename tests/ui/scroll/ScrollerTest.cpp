@@ -251,6 +251,10 @@ TEST_F(ScrollerTest, TheWheelTurnsOnlyWhatIsUnderThePointer) {
   turn();
   EXPECT_EQ(40, Position());
   overlay->removeFromParent();
+  scroller->SetScrollPolicy(Axis::VERTICAL, "off");
+  turn();
+  EXPECT_EQ(40, Position());
+  scroller->SetScrollPolicy(Axis::VERTICAL, "auto");
   scroller->setX(60);
   turn();
   EXPECT_EQ(40, Position());
@@ -293,6 +297,13 @@ TEST_F(ScrollerTest, FloatingBarsShowWhileTheContentMovesOrTheMouseIsOnThem) {
   Release(50);
   Tick(200);
   EXPECT_EQ(0, bar()->alpha());
+  content->setHeight(50);
+  Tick();
+  Drag(90, 50);
+  EXPECT_EQ(0, bar()->alpha());
+  Release(50);
+  content->setHeight(1100);
+  Tick(20);
 
   scroller->SetInteractionMode("mouse");
   Tick();
