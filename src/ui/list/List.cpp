@@ -117,14 +117,16 @@ void List::ScrollToPosition(double position, Axis axis, double seconds) {
 }
 
 void List::ScrollByIndex(int offset, double seconds) {
-  const double step = fViewPort->ScrollStep(Axis::HORIZONTAL);
-  ScrollToPosition(HorizontalScrollPosition() + offset * step, Axis::HORIZONTAL, seconds);
+  const auto& asked = fToPosition.horizontal;
+  const double from = asked ? asked->target : fScroller->Goal(Axis::HORIZONTAL);  // so that clicks add up
+  ScrollToPosition(from + offset * fViewPort->ScrollStep(Axis::HORIZONTAL), Axis::HORIZONTAL, seconds);
 }
 
 PerAxis<double> List::PositionOf(int index) const {
   const PerAxis<double> view = fViewPort->VisibleSize();
   const Ref<GenericItemRenderer> renderer = fViewPort->RendererAt(index);
-  if (!renderer) return fLayout->GetScrollPositionForItemIndexAndBounds(index, view);
+  if (fLayout->UseVirtualLayout() || !renderer)
+    return fLayout->GetScrollPositionForItemIndexAndBounds(index, view);
   PerAxis<double> position;
   for (const Axis axis : kAxes)
     position[axis] = PlaceOf(*renderer, axis) - (view[axis] - LengthOf(*renderer, axis)) / 2;

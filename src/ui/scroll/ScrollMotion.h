@@ -31,6 +31,7 @@ class ScrollMotion {
 
   bool Advance(double seconds);  // once a tick; gives whether the content moved
   bool IsMoving() const { return fIsDragging || fGlide; }
+  double Goal() const { return fGlide ? fGlide->to : Position; }  // where it is on its way to
   void ThrowTo(double target, double seconds) { fGlide = {Position, target, seconds, 0}; }
   void JumpTo(double target);
   void Rest(double page);    // inside the ends, and on a whole page if need be

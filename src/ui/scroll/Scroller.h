@@ -29,6 +29,7 @@ class Scroller : public UIControl, public platform::Animatable {
   void SetScrollPosition(Axis axis, double value);
   double MaxScrollPosition(Axis axis) const { return fSides[axis].motion.Max; }
   int PageIndex(Axis axis) const { return fSides[axis].motion.PageIndex; }
+  double Goal(Axis axis) const { return fSides[axis].motion.Goal(); }  // where it is on its way to
   void ThrowTo(Axis axis, double target, double seconds = 0.5);
   // The content has grown by so much before what is in view, which stays where it is.
   void KeepInView(Axis axis, double grown);

@@ -3,6 +3,7 @@
 #include "platform/Device.h"
 #include "tests/ui/UITest.h"
 #include "ui/layout/StackLayout.h"
+#include "ui/layout/TiledLayout.h"
 
 using namespace ui;
 using platform::Input;
@@ -163,6 +164,32 @@ TEST_F(ListTest, ItScrollsToAnItem) {
   }
   list->SetDataProvider(Numbers(50));
   EXPECT_EQ(0, list->VerticalScrollPosition());
+}
+
+TEST_F(ListTest, ClicksThatScrollByItemsAddUp) {
+  list->SetLayout(Make<HorizontalLayout>());  // a gap of 10
+  list->ScrollByIndex(2);
+  list->ScrollByIndex(-1);
+  Tick();
+  EXPECT_EQ(210, list->HorizontalScrollPosition());
+  for (int i = 0; i < 3; ++i) {
+    list->ScrollByIndex(1, 0.2);
+    Tick(4);
+  }
+  Tick(15);
+  EXPECT_EQ(4 * 210, list->HorizontalScrollPosition());
+}
+
+TEST_F(ListTest, ItScrollsToWholePages) {
+  const Ref<TiledRowsLayout> pages = Make<TiledRowsLayout>();
+  pages->SetUseSquareTiles(false);
+  pages->SetPaging(Axis::HORIZONTAL);
+  list->SetLayout(pages);
+  for (const int index : {12, 13}) {  // the second one is in view already
+    list->ScrollToDisplayIndex(index);
+    Tick(2);
+    EXPECT_EQ(2 * 200, list->HorizontalScrollPosition());
+  }
 }
 
 TEST_F(ListTest, ItIsAsLargeAsItsItemsWhereNothingElseIsSaid) {
