@@ -67,6 +67,7 @@ Ref<GenericItemRenderer> ListDataViewPort::MakeRenderer() {
 }
 
 static void Give(GenericItemRenderer& renderer, const Var& item, int index) {
+  renderer.CancelPress();  // that was meant for the former item
   renderer.SetData(item);
   renderer.SetIndex(index);
 }

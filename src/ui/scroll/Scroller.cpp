@@ -81,10 +81,11 @@ void Scroller::HearTouch(const TouchEvent& event) {
 void Scroller::Press(const Touch& touch) {
   fTouchId = touch.id;
   fIsStopped = false;
+  constexpr double kStillMoving = 3;  // pixels to go: less looks like rest, and a tap is meant for an item
   bool wasMoving = false;
   for (const Axis axis : kAxes) {
     Side& side = fSides[axis];
-    wasMoving |= side.motion.IsMoving();
+    wasMoving |= std::abs(side.motion.Goal() - side.motion.Position) > kStillMoving;
     side.finger = Along(axis, touch.position(*this));
     side.motion.Press(side.finger, Runtime::Current().counterMs());
   }
@@ -92,14 +93,12 @@ void Scroller::Press(const Touch& touch) {
   if (wasMoving) CancelPresses();
 }
 
-// Who moves or stops the content presses nothing in it.
+// Who moves or stops the content presses nothing, neither in it nor around it.
 void Scroller::CancelPresses() {
   for (const Touch& touch : platform::Display::Current().touches()->current()) {
     if (touch.id != fTouchId) continue;
-    for (const Ref<DisplayObject>& object : std::vector(touch.chain)) {
-      if (object.get() == this) return;
+    for (const Ref<DisplayObject>& object : std::vector(touch.chain))
       if (const auto button = As<Button>(object)) button->CancelPress();
-    }
   }
 }
 

@@ -108,6 +108,61 @@ TEST_F(ListTest, ATapSelectsOneAndADragNone) {
   EXPECT_EQ(1, Row::Count().bought);
 }
 
+TEST_F(ListTest, ATapSelectsAsSoonAsTheListLooksAtRest) {
+  Drag(10, 90, 60);
+  for (double before = -10; list->VerticalScrollPosition() - before > 0.3; Tick())
+    before = list->VerticalScrollPosition();
+  const std::string inMiddle = Rows()[2]->Caption();
+  Tap(10, Rows()[2]->localToGlobal({0, 10}).y);
+  EXPECT_EQ(inMiddle + " ", chosen);
+
+  list->ScrollerProperties()->Set("SnapToPages", true);
+  list->SetVerticalScrollPosition(1000);
+  Tick();
+  chosen = "";
+  for (const double y : {10, 30, 50}) Tap(10, y);
+  EXPECT_EQ("50 51 52 ", chosen);
+}
+
+TEST_F(ListTest, APressEndsWithTheItemThatItWasMeantFor) {
+  for (int notches = 1; notches < 8; ++notches) {
+    list->SetVerticalScrollPosition(1000);
+    Tick();
+    Input::Current().pressPointer({10, 10});
+    for (int i = 0; i < notches; ++i, Tick()) Input::Current().turnWheel({10, 10}, 1);
+    Input::Current().releasePointer({10, 10});
+    Tick();
+    EXPECT_EQ("", chosen) << notches;
+  }
+}
+
+// A row that is a list itself.
+struct Strip : GenericItemRenderer {
+  void Initialize() override {
+    SetSize(200, 50);
+    SetIsQuickHitAreaEnabled(false);
+    const Ref<List> strip = Make<List>();
+    strip->SetLayout(Make<HorizontalLayout>());
+    strip->SetItemRendererType(Class<Row>());
+    strip->SetDataProvider(ListTest::Numbers(10));
+    strip->SetSize(200, 50);
+    addChild(strip);
+  }
+  void RenderItem() override {}
+};
+
+TEST_F(ListTest, ADragInsideARowDoesNotSelectTheRow) {
+  list->SetItemRendererType(Class<Strip>());
+  Tick(2);
+  Input::Current().pressPointer({190, 70});
+  for (int x = 190; x >= 110; x -= 10, Tick()) Input::Current().movePointer({double(x), 70});
+  Input::Current().releasePointer({110, 70});
+  Tick();
+  EXPECT_EQ("", chosen);
+  Tap(10, 20);
+  EXPECT_EQ("0 ", chosen);
+}
+
 TEST_F(ListTest, ASelectionCanResetItselfOrBeSwitchedOff) {
   list->AutoResetSelected = true;
   Tap(10, 50);
