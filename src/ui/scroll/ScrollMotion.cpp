@@ -75,19 +75,15 @@ double ScrollMotion::ThrowSpeed() const {
 
 void ScrollMotion::Fly(double speed) {
   if (std::abs(speed) <= kLeastSpeed) return Settle();
-  const double target = Position + (speed - kLeastSpeed) / std::log(kFriction);
-  if (target >= 0 && target <= Max)
-    return ThrowTo(target, std::log(kLeastSpeed / std::abs(speed)) / std::log(kFriction) / 1000);
+  const double ms = std::log(kLeastSpeed / std::abs(speed)) / std::log(kFriction);
+  ThrowTo(Position + (speed - kLeastSpeed) / std::log(kFriction), ms / 1000);
+}
 
-  double end = Position;
-  int ms = 0;
-  for (; std::abs(speed) > kLeastSpeed; ++ms) {
-    end -= speed;
-    const bool isInside = end >= 0 && end <= Max;
-    if (!isInside && !fFeel.HasElasticEdges) break;
-    speed *= isInside ? kFriction : kFrictionBeyond;
-  }
-  ThrowTo(fFeel.HasElasticEdges ? end : std::clamp(end, 0.0, Max), std::max(ms, 1) / 1000.0);
+// A flight that passes an end at this speed is braked hard there, and springs back.
+void ScrollMotion::Brake(double speed) {
+  if (!fFeel.HasElasticEdges) return JumpTo(Nearest());
+  const double target = Nearest() + speed / (1 - kFrictionBeyond);
+  ThrowTo(target, 3 * (target - Position) / speed / 1000);  // the easing begins at three times its average
 }
 
 void ScrollMotion::FlyToPage(double speed, double page) {
@@ -109,6 +105,7 @@ bool ScrollMotion::Advance(double seconds) {
     if (glide.elapsed < glide.seconds) {
       const double progress = platform::Eased(fFeel.ThrowEase, glide.elapsed / glide.seconds);
       Position = glide.from + (glide.to - glide.from) * progress;
+      if (IsBeyond() && former >= 0 && former <= Max) Brake((Position - former) / (seconds * 1000));
     } else {
       Position = glide.to;
       fIsDragging = false;
@@ -150,9 +147,11 @@ void ScrollMotion::Stop() {
 
 void ScrollMotion::EndAt(double max) {
   const double givenWay = std::max(0.0, Position - std::exchange(Max, max));
-  Position = std::min(Position, Max + givenWay);
+  if (Position > Max + givenWay) {
+    fGlide.reset();
+    Position = Max + givenWay;
+  }
   TakeHold();
-  if (fGlide && fGlide->to > Max) ThrowTo(Max, fGlide->seconds - fGlide->elapsed);
 }
 
 void ScrollMotion::Shift(double grown) {

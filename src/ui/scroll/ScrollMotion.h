@@ -31,7 +31,7 @@ class ScrollMotion {
 
   bool Advance(double seconds);  // once a tick; gives whether the content moved
   bool IsMoving() const { return fIsDragging || fGlide; }
-  double Goal() const { return fGlide ? fGlide->to : Position; }  // where it is on its way to
+  double Goal() const { return fGlide ? std::clamp(fGlide->to, 0.0, Max) : Position; }  // it will rest there
   void ThrowTo(double target, double seconds) { fGlide = {Position, target, seconds, 0}; }
   void JumpTo(double target);
   void Rest(double page);    // inside the ends, and on a whole page if need be
@@ -55,6 +55,7 @@ class ScrollMotion {
   double UnderFinger() const;
   double ThrowSpeed() const;
   void Fly(double speed);
+  void Brake(double speed);
   void FlyToPage(double speed, double page);
   void Settle();
 

@@ -100,9 +100,10 @@ TEST_F(ScrollerTest, BeyondTheEndsItGivesWayAndSpringsBack) {
 TEST_F(ScrollerTest, AThrowBeyondTheEndComesBackUnlessTheEdgesAreHard) {
   for (const bool isElastic : {true, false}) {
     scroller->Feel.HasElasticEdges = isElastic;
-    SetPosition(900);
+    SetPosition(850);
     Drag(90, 10);
     Release(10);
+    EXPECT_NEAR(940, Position(), 2);  // at the finger's speed here, too
     double furthest = 0;
     for (int i = 0; i < 60; ++i) {
       furthest = std::max(furthest, Position());
@@ -222,7 +223,7 @@ TEST_F(ScrollerTest, NothingFliesOnBehindAnEndThatHasComeNearer) {
     Tick(10);
     content->setHeight(300);
     Tick();
-    for (int i = 0; i < 30; ++i, Tick()) EXPECT_LE(Position(), 200);
+    for (int i = 0; i < 30; ++i, Tick()) EXPECT_LT(Position(), 215);  // it may give way
     EXPECT_EQ(200, Position());
   }
 }
