@@ -16,7 +16,7 @@ void TextInput::Construct() {
 void TextInput::SetText(const std::string& text) {
   if (fText == text) return;
   fText = text;
-  Invalidate("data");
+  if (fEditor) fEditor->SetText(text);  // at once: what is typed or selected next belongs to it
   OnChange.dispatch(*this);
 }
 
@@ -57,6 +57,7 @@ void TextInput::CreateEditor() {
   };
   fEditor->Keep(fEditor->OnFocusIn.add(WhileAlive(this, [setFocused] { setFocused(true); })));
   fEditor->Keep(fEditor->OnFocusOut.add(WhileAlive(this, [setFocused] { setFocused(false); })));
+  fEditor->SetText(fText);
   addChild(fEditor);
 }
 
@@ -64,7 +65,6 @@ void TextInput::Draw() {
   const bool isNew = IsInvalid("textEditor");
   if (isNew) CreateEditor();
   if (isNew || IsInvalid("styles")) fEditorProperties.CopyTo(*fEditor);
-  if (isNew || IsInvalid("data")) fEditor->SetText(fText);
   fEditor->SetIsEnabled(IsEnabled());
   if (!IsEnabled()) ShowPointer(false);
   Layout();
@@ -91,14 +91,14 @@ void TextInput::Follow(const TouchEvent& event) {
     return;
   }
   const Touch* touch = event.touchOn(*this);
-  ShowPointer(touch);
-  if (!touch) return;
-  if (touch->phase == TouchPhase::BEGAN && fTouchId < 0) fTouchId = touch->id;
+  if (!touch) return ShowPointer(false);
+  const Point at = touch->position(*this);
+  const bool isInside = hitTest(at, true) != nullptr;
+  ShowPointer(isInside || touch->isDown());  // one may select beyond the edges
+  if (touch->phase == TouchPhase::BEGAN) fTouchId = touch->id;
   if (touch->phase != TouchPhase::ENDED || touch->id != fTouchId) return;
   fTouchId = -1;
-  const Point at = touch->position(*this);
-  if (fEditor && !fHasFocus && hitTest(at, true))
-    fEditor->SetFocus(Point{at.x - PaddingLeft(), at.y - PaddingTop()});
+  if (fEditor && !fHasFocus && isInside) fEditor->SetFocus(Point{at.x - PaddingLeft(), at.y - PaddingTop()});
 }
 
 void TextInput::ShowPointer(bool isOverText) {

@@ -75,6 +75,17 @@ TEST_F(TextInputTest, WishesBeforeThereIsAnEditorAreKept) {
   EXPECT_EQ("ё-к", field->Text());
 }
 
+TEST_F(TextInputTest, ANewTextCanBeSelectedAtOnce) {
+  root->addChild(field);
+  field->SetFocus();
+  Tick();
+  field->SetText("черепаха");
+  field->SelectRange(1, 8);
+  Input::Current().type("!");
+  Tick();
+  EXPECT_EQ("ч!", field->Text());
+}
+
 TEST_F(TextInputTest, ASelectionInATextThatBecameShorterIsNoError) {
   field->SelectRange(2, 4);
   field->SetText("ё");
@@ -123,10 +134,18 @@ TEST_F(TextInputTest, TheBackgroundFollowsTheStateAndTheFirstOneGivesTheSize) {
 TEST_F(TextInputTest, ThePointerShowsThatOneCanType) {
   root->addChild(field);
   Tick();
+  const auto pointer = [&] {
+    Tick();
+    return NativeStage::Current()->window().pointer();
+  };
   Input::Current().movePointer({110, 15});
-  Tick();
-  EXPECT_EQ("ibeam", NativeStage::Current()->window().pointer());
+  EXPECT_EQ("ibeam", pointer());
   Input::Current().movePointer({110, 200});
-  Tick();
-  EXPECT_EQ("auto", NativeStage::Current()->window().pointer());
+  EXPECT_EQ("auto", pointer());
+
+  Input::Current().pressPointer({110, 15});  // a selection may end beside the field
+  Input::Current().movePointer({110, 200});
+  EXPECT_EQ("ibeam", pointer());
+  Input::Current().releasePointer({110, 200});
+  EXPECT_EQ("auto", pointer());
 }
