@@ -11,6 +11,7 @@ void NativeTextEditor::Construct() {
   ITextEditor::Construct();
   SetIsQuickHitAreaEnabled(true);
   fField->setVisible(false);
+  fField->setAlpha(0);  // see render()
   Keep(onAddedToStage.add([this] {
     NativeStage::Current()->addChild(fField);
     if (std::exchange(fWaitsForFocus, false)) SetFocus();
@@ -55,15 +56,14 @@ void NativeTextEditor::SetFocus(std::optional<Point> at) {
   Place();
   fField->setVisible(true);
   NativeStage::Current()->setFocus(fField);
-  const double scale = Display::Current().contentScaleFactor();
-  if (at) fField->pressPointer({at->x * scale, at->y * scale}, false);
+  if (at) fField->pressPointer({at->x * fScale, at->y * fScale}, false);
 }
 
 void NativeTextEditor::Draw() {
-  const double scale = Display::Current().contentScaleFactor();
+  fScale = Display::Current().contentScaleFactor();
   const std::string& align = fLook.TextAlign;
   fField->setFormat({.font = fLook.FontFamily,
-                     .size = int(RoundHalfUp(fLook.FontSize * scale)),
+                     .size = int(RoundHalfUp(fLook.FontSize * fScale)),
                      .colour = fLook.Color,
                      .isBold = fLook.Weight == "bold",
                      .isItalic = fLook.Posture == "italic",
@@ -74,8 +74,8 @@ void NativeTextEditor::Draw() {
   fField->setMaxChars(fLook.MaxChars);
   fField->setAllowed(fLook.Restrict);
   fField->setIsEditable(fLook.Editable && IsEnabled());
-  fField->setWidth(std::max(1.0, RoundHalfUp(width() * scale)));
-  fField->setHeight(std::max(1.0, RoundHalfUp(height() * scale)));
+  fField->setWidth(std::max(1.0, RoundHalfUp(width() * fScale)));
+  fField->setHeight(std::max(1.0, RoundHalfUp(height() * fScale)));
 }
 
 void NativeTextEditor::Place() {
@@ -87,9 +87,8 @@ void NativeTextEditor::Place() {
 
 void NativeTextEditor::render(platform::Painter& painter) {
   ITextEditor::render(painter);
-  if (HasFocus()) return Place();
-  const double scale = 1 / Display::Current().contentScaleFactor();
-  painter.setMatrix(platform::Matrix{scale, 0, 0, scale, 0, 0} * painter.matrix());
+  if (HasFocus()) Place();
+  painter.setMatrix(platform::Matrix{1 / fScale, 0, 0, 1 / fScale, 0, 0} * painter.matrix());
   fField->render(painter);
 }
 

@@ -1,5 +1,6 @@
-// A line of text to type in. While it has the keyboard, the native stage's own field lies exactly over it; at
-// other times it draws what that field looks like, so that it moves, fades and is covered like any control.
+// A line of text to type in. The native stage's own field does the work, and lies unseen over the control
+// while it has the keyboard. What it looks like is drawn here, so that it moves, fades and is covered like
+// any control.
 #pragma once
 
 #include "platform/native/InputField.h"
@@ -43,6 +44,7 @@ class NativeTextEditor : public ITextEditor {
 
   const Ref<platform::InputField> fField = Make<platform::InputField>();
   Look fLook;
+  double fScale = 1;  // the field's pixels in a unit
   bool fWaitsForFocus = false;
 };
 
