@@ -32,16 +32,17 @@ void ValidationQueue::Draw(UIControl& control) {
 
 void ValidationQueue::advanceTime(double) {
   fIsRunning = true;
-  while (fAt < fQueue.size()) {
+  while (fAt < std::min(fQueue.size(), kMostATick)) {
     const Ref<UIControl> control = std::move(fQueue[fAt++]);
     if (!control->IsInvalid() || !control->isOnStage()) continue;
     ++fDrawn;
     Draw(*control);
   }
   fIsRunning = false;
-  fQueue.clear();
+  fQueue.erase(fQueue.begin(), fQueue.begin() + ptrdiff_t(fAt));
+  fQueue.insert(fQueue.end(), fNext.begin(), fNext.end());
+  fNext.clear();
   fAt = 0;
-  std::swap(fQueue, fNext);
   if (fQueue.empty()) platform::Runtime::Current().frames().remove(*this);
 }
 

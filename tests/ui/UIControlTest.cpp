@@ -79,6 +79,17 @@ TEST_F(UIControlTest, AControlThatAlwaysInvalidatesItselfDoesNotStopTheGame) {
   EXPECT_EQ(11, drawn);
 }
 
+TEST_F(UIControlTest, ControlsThatAlwaysChangeEachOtherDoNotStopTheGame) {
+  const Ref<Probe> one = Add<Probe>(), other = Add<Probe>();
+  int drawn = 0;
+  one->onDraw = [&] { ++drawn, other->Invalidate("size"); };
+  other->onDraw = [&] { one->Invalidate("size"); };
+  Tick();
+  const int before = drawn;
+  Tick();
+  EXPECT_GT(drawn, before);
+}
+
 TEST_F(UIControlTest, WhatChangedWhileAControlWasAwayIsDrawnWhenItReturns) {
   const Ref<Probe> probe = Add<Probe>();
   Tick();
