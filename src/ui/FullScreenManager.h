@@ -11,8 +11,8 @@ class FullScreenManager {
  public:
   static bool FullScreen() { return S().isFull; }
   static void SetFullScreen(bool value);
-  static void
-  RemoveFullScreen();  // tells the listeners in any case: the window may have left the flag behind
+  // Tells the listeners in any case: the window may have left the flag behind.
+  static void RemoveFullScreen();
   static Signal<>& OnChanged() { return S().onChanged; }
 
   // Pages allow full screen only from within a click, so this one button gets its clicks directly. The

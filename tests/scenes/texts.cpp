@@ -38,7 +38,7 @@ SCENE(texts) {
       const int shadow = std::max(0, look - 1);
       const auto format =
           Make<BitmapTextFormat>("Body", size, 0xFFFFFF, "left", look % 2 == 1, false, outline, shadow);
-      Write(root, size < 20 ? "Egg Яйцо Αυγό" : "Яйцо ¡Ñ!", x, y, format);
+      Write(root, size < 18 ? "Egg Яйцо Αυγό" : "Яйцо ¡Ñ!", x, y, format);
       x += 156;
     }
     y += size + 12;
