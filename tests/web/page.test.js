@@ -88,6 +88,11 @@ test("typing, keys that edit, and pasting reach a field", async () => {
   await page.view.evaluate(() => navigator.clipboard.writeText(" and more"));
   await page.view.keyboard.press("Control+v");
   await until(async () => (await find("echo")).text == "Hello Марус and more");
+  await page.view.keyboard.press("Enter");  // empties the field
+  await page.view.keyboard.type("ab");
+  await page.view.keyboard.press("ArrowLeft");
+  await page.view.keyboard.type("c");
+  await until(async () => (await find("echo")).text == "acb");
 });
 
 test("inside another page a click gives the game the keyboard", async () => {

@@ -112,6 +112,11 @@ void Host::Hear(const SDL_Event& event) {
     case SDL_KEYUP: HearKey(event); break;
     case SDL_TEXTINPUT: input.type(event.text.text); break;
     case SDL_TEXTEDITING: input.compose(event.edit.text); break;
+    case SDL_USEREVENT: {  // a page's text, see HearText()
+      const std::unique_ptr<char, decltype(&SDL_free)> text(static_cast<char*>(event.user.data1), SDL_free);
+      event.user.code ? input.compose(text.get()) : input.type(text.get());
+      break;
+    }
   }
 }
 

@@ -4,21 +4,21 @@
 #include <SDL.h>
 #include <emscripten.h>
 
-#include "platform/Input.h"
 #include "platform/sdl/Screen.h"
 
 namespace platform {
 
-extern "C" EMSCRIPTEN_KEEPALIVE void HearText(Context* context, const char* text, int isUnfinished) {
-  const Context::Use use(*context);
-  if (isUnfinished)
-    Input::Current().compose(text);
-  else
-    Input::Current().type(text);
+// Joins the queue of the keys, so that a slow turn doesn't mix up their order.
+extern "C" EMSCRIPTEN_KEEPALIVE void HearText(const char* text, int isUnfinished) {
+  SDL_Event event{};
+  event.type = SDL_USEREVENT;
+  event.user.code = isUnfinished;
+  event.user.data1 = SDL_strdup(text);
+  SDL_PushEvent(&event);
 }
 
 // clang-format off
-EM_JS(void, OpenTyping, (Context* context, int x, int y, int height), {
+EM_JS(void, OpenTyping, (int x, int y, int height), {
   let field = Module.typing;
   if (!field) {
     field = Module.typing = document.createElement("input");
@@ -26,7 +26,7 @@ EM_JS(void, OpenTyping, (Context* context, int x, int y, int height), {
     field.autocomplete = "off";
     document.body.append(field);
     const tell = (text, isUnfinished) =>
-      ccall("HearText", null, ["number", "string", "number"], [context, text, isUnfinished]);
+      ccall("HearText", null, ["string", "number"], [text, isUnfinished]);
     const take = () => {
       const text = field.value;
       field.value = "";
@@ -48,7 +48,7 @@ EM_JS(void, CloseTyping, (), { if (Module.typing) Module.typing.blur(); });
 void Screen::setTyping(std::optional<Rect> caret) {
   if (!caret) return CloseTyping();
   SDL_StartTextInput();  // else it keeps the keys from the field
-  OpenTyping(&Context::Current(), int(caret->x), int(caret->y), int(caret->height));
+  OpenTyping(int(caret->x), int(caret->y), int(caret->height));
 }
 
 }  // namespace platform
