@@ -141,6 +141,7 @@ std::u16string InputField::Accepted(const std::string& text) const {
   });
   const int64_t room = int64_t(fMaxChars) - int64_t(fText.text().size() - fText.selected().size());
   accepted.resize(size_t(std::clamp<int64_t>(room, 0, int64_t(accepted.size()))));
+  if (!accepted.empty() && (accepted.back() & 0xFC00) == 0xD800) accepted.pop_back();  // half a character
   return accepted;
 }
 

@@ -96,6 +96,11 @@ TEST_F(Typing, OnlyWhatFitsAndIsAllowedIsTaken) {
   field->setMaxChars(6);
   stage->type("Aaб1_-zzzzz");
   EXPECT_EQ("aб_zzz", field->text());
+  field->setAllowed("");
+  field->setText("aб_zz");
+  field->select(5, 5);
+  stage->type("😀");  // would be cut in half
+  EXPECT_EQ("aб_zz", field->text());
 }
 
 TEST_F(Typing, ALetterOfTwoUnitsIsOneLetter) {
