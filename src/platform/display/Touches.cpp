@@ -74,7 +74,8 @@ void Touches::Change(int id, TouchPhase phase, const Point& at) {
   touch.before = std::exchange(touch.now, at);
   Chain found = ChainAt(at);
   if (phase == TouchPhase::HOVER || phase == TouchPhase::BEGAN) touch.chain = found;
-  const Chain hearers = touch.chain;  // the event may change the touch
+  const Chain hearers = touch.chain;                // the event may change the touch
+  if (phase == TouchPhase::ENDED) found = hearers;  // the next motion tells those that the mouse has left
   Tell(id == kMouse && fKind.hovers ? MoveMouse(at, std::move(found)) : Chain(), hearers);
 }
 

@@ -60,6 +60,11 @@ TEST_F(TouchTest, TheMouseShowsAHandWhereItCanPress) {
   EXPECT_EQ("button", window.pointer());
   touches.move(Touches::kMouse, {15, 5});
   EXPECT_EQ("auto", window.pointer());
+
+  touches.press(Touches::kMouse, {5, 5});
+  touches.release(Touches::kMouse, {15, 5});
+  touches.move(Touches::kMouse, {16, 5});
+  EXPECT_EQ("auto", window.pointer());
 }
 
 TEST_F(TouchTest, AStillMouseNoticesThatTheDisplayChanged) {
