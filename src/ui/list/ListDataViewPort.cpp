@@ -58,7 +58,7 @@ Ref<GenericItemRenderer> ListDataViewPort::MakeRenderer() {
   r->Keep(r->onTouch.add(WhileAlive(this, [this, r](platform::TouchEvent& event) {
     if (IsEnabled()) fList.OnItemTouch.dispatch(fList, r->Data(), r->Index(), event);
   })));
-  r->Keep(r->OnResize.add(WhileAlive(this, [this, r] {
+  r->Keep(r->OnResize.add(WhileAlive(this, [this] {
     if (fList.Layout()->HasVariableItemDimensions()) Invalidate("layout");
   })));
   addChild(renderer);
