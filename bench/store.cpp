@@ -43,6 +43,8 @@ int main() {
                         const Mirror<bench::WorldObject> world =
                             Make<SyncedAnvilHash<bench::WorldObject>>(11);
                         const Mirror<bench::Pet> pets = Make<SyncedAnvilHash<bench::Pet>>(15);
+                        world->Load();
+                        pets->Load();
                         for (int wait = 0; wait < 100 && !(world->IsInit() && pets->IsInit()); ++wait)
                           platform::Runtime::Current().advance(10);
                         objects = world->List().size() + pets->List().size();

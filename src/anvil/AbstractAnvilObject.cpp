@@ -6,7 +6,13 @@
 namespace anvil {
 
 void AbstractAnvilObject::Construct() {
-  if (fInitPolicy == EInitPolicy::ASAP || fIdentity.isServer) DoSync();
+  if (fInitPolicy == EInitPolicy::ASAP || fIdentity.isServer) Core::LoadSoon(RefTo(this));
+}
+
+Ref<AnvilCommand> AbstractAnvilObject::Load(const Ref<AnvilTransaction>& transaction,
+                                            std::function<void(AnvilCommand&)> callback) {
+  fIsAskedFor = true;
+  return Send(ECommands::GET, {}, {.transaction = transaction, .callback = std::move(callback)});
 }
 
 void AbstractAnvilObject::CheckId(int objectId) {

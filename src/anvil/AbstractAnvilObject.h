@@ -38,8 +38,10 @@ class AbstractAnvilObject : public Object {
   Signal<> OnInit;
   Signal<AbstractAnvilObject&, AnvilCommand&, const AnvilResult&> OnFailed;
 
-  // Asks for the value.
-  Ref<AnvilCommand> DoSync(const Change& change = {}) { return Send(ECommands::GET, {}, change); }
+  // Asks for the value: with the others of a transaction, or alone.
+  Ref<AnvilCommand> Load(const Ref<AnvilTransaction>& transaction = nullptr,
+                         std::function<void(AnvilCommand&)> callback = nullptr);
+  bool IsAskedFor() const { return fIsAskedFor; }
 
   // For commands that have come back.
   virtual void DoSet(const std::optional<Bytes>& value, const AnvilCommand& done) = 0;  // the whole value
@@ -57,7 +59,7 @@ class AbstractAnvilObject : public Object {
  private:
   Identity fIdentity;
   int fInitPolicy;
-  bool fHasDispatchedInit = false;
+  bool fIsAskedFor = false, fHasDispatchedInit = false;
 };
 
 // The value itself, twice: as the server has it, and, while committed changes are under way, as they will

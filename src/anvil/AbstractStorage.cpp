@@ -34,6 +34,11 @@ void AbstractStorage::Init() {
   CheckRequirements();
 }
 
+void AbstractStorage::Load(const Ref<AnvilTransaction>& transaction) {
+  if (!fIsInitializing) fTransaction = transaction;
+  Init();
+}
+
 // Gives how many are ready, and calls again whenever one of the others is.
 template <class T, class F>
 static size_t CountReady(const std::vector<Ref<T>>& all, std::vector<Connection>& waiting, F again) {
@@ -60,13 +65,12 @@ void AbstractStorage::CheckRequirements() {
 }
 
 void AbstractStorage::InitStorage() {
-  const bool isOwn = fUsesTransaction && !fTransaction;
-  if (isOwn) fTransaction = AnvilTransaction::New();
-  for (const Ref<AbstractAnvilObject>& object : fObjects) object->DoSync({.transaction = fTransaction});
+  const bool isOwn = !fTransaction;
+  const Ref<AnvilTransaction> load = isOwn ? AnvilTransaction::New() : std::exchange(fTransaction, nullptr);
+  for (const Ref<AbstractAnvilObject>& object : fObjects) object->Load(load);
   Guard(Log::LEVEL_FATAL,
-        "Failed to Initialize external data in AbstractStorage, e=", [&] { InitExternalData(fTransaction); });
-  if (isOwn) fTransaction->Exec();
-  fTransaction = nullptr;
+        "Failed to Initialize external data in AbstractStorage, e=", [&] { InitExternalData(load); });
+  if (isOwn) load->Exec();
 }
 
 void AbstractStorage::CheckStorage() {

@@ -1,11 +1,8 @@
 // A bundle of stored objects that one part of the game needs: it waits for other services, asks for all its
-// objects, in one transaction if wanted, and says when they are there.
+// objects in one transaction, and says when they are there.
 //
 //   struct Research : AbstractStorage {
-//     explicit Research(Ref<AnvilTransaction> start) : AbstractStorage(start) {
-//       Pets = AddStorage(AnvilHash<int32_t, int32_t>::GetInstance(23, EInitPolicy::NEVER));
-//     }
-//     Ref<AnvilHash<int32_t, int32_t>> Pets;
+//     Ref<AnvilHash<int32_t, int32_t>> Pets = AddStorage(AnvilHash<int32_t, int32_t>::GetInstance(23));
 //   };
 #pragma once
 
@@ -16,13 +13,8 @@ namespace anvil {
 
 class AbstractStorage : public Object, public base::IInitializable {
  public:
-  // `transaction`: of the caller, who executes it. Without one the bundle makes and executes its own, or
-  // asks for each object alone.
-  explicit AbstractStorage(bool useTransaction = false) : fUsesTransaction(useTransaction) {}
-  explicit AbstractStorage(Ref<AnvilTransaction> transaction)
-      : fTransaction(std::move(transaction)), fUsesTransaction(true) {}
-
   void Init() override;
+  void Load(const Ref<AnvilTransaction>& transaction);  // the same with the caller's, who executes it
   bool IsInitializing() const { return fIsInitializing && !IsInit(); }
   Signal<double> OnProgress;  // 0 to 1
 
@@ -40,10 +32,9 @@ class AbstractStorage : public Object, public base::IInitializable {
 
   // In this order.
   virtual void DoRequirementsInitialized() {}
-  virtual void InitExternalData(const Ref<AnvilTransaction>& /*transaction*/) {
-  }                                // may add commands of its own
-  virtual void DoInitialized() {}  // all loaded, not ready yet
-  virtual void PostInit() {}       // after OnInit
+  virtual void InitExternalData(const Ref<AnvilTransaction>&) {}  // may add commands of its own
+  virtual void DoInitialized() {}                                 // all loaded, not ready yet
+  virtual void PostInit() {}                                      // after OnInit
 
  private:
   void Declare(const Ref<AbstractAnvilObject>& object);
@@ -54,8 +45,8 @@ class AbstractStorage : public Object, public base::IInitializable {
   std::vector<Ref<IInitializable>> fRequirements;
   std::vector<Ref<AbstractAnvilObject>> fObjects, fExternal;
   std::vector<Connection> fWaiting;
-  Ref<AnvilTransaction> fTransaction;
-  bool fUsesTransaction, fIsInitializing = false;
+  Ref<AnvilTransaction> fTransaction;  // the caller's, until the objects are asked for
+  bool fIsInitializing = false;
 };
 
 }  // namespace anvil

@@ -71,7 +71,6 @@ void AnvilTimerCollection::Construct() {
   })));
   Keep(fHash->OnSync.add(
       WhileAlive(this, [this](AbstractAnvilObject&, AnvilCommand& command) { HandleSync(command); })));
-  fHash->DoSync({.transaction = std::exchange(fTransaction, nullptr)});
 }
 
 void AnvilTimerCollection::HandleSync(AnvilCommand& command) {

@@ -67,10 +67,9 @@ class AnvilTimer : public Object {
 // The timers of one hash, by their number.
 class AnvilTimerCollection : public Object {
  public:
-  explicit AnvilTimerCollection(int hashId, Ref<AnvilTransaction> transaction = nullptr)
-      : fHash(AnvilTimer::Hash::GetInstance(hashId, EInitPolicy::NEVER)),
-        fTransaction(std::move(transaction)) {}
+  explicit AnvilTimerCollection(int hashId) : fHash(AnvilTimer::Hash::GetInstance(hashId)) {}
   void Construct() override;
+  void Load(const Ref<AnvilTransaction>& transaction = nullptr) { fHash->Load(transaction); }
 
   bool IsInit() const { return fIsInit; }
   const Ref<AnvilTimer::Hash>& HashRef() const { return fHash; }
@@ -78,7 +77,6 @@ class AnvilTimerCollection : public Object {
   Ref<AnvilTimer> Add(int id, Date begin, int64_t delay, const Bytes& data = {},
                       AnvilTimer::Callback callback = nullptr);
   void Delete(int id);
-  void DoSync() { fHash->DoSync(); }
 
   Signal<AnvilTimerCollection&> OnInit;
   Signal<int, const AnvilTimer*, const AnvilTimer*> OnTimerChanged;  // now and before, null for none
@@ -89,7 +87,6 @@ class AnvilTimerCollection : public Object {
   void HandleSync(AnvilCommand& command);
 
   Ref<AnvilTimer::Hash> fHash;
-  Ref<AnvilTransaction> fTransaction;  // until it is made
   std::map<int, Ref<AnvilTimer>> fTimers;
   bool fIsInit = false;
 };

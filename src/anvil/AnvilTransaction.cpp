@@ -4,7 +4,12 @@
 
 namespace anvil {
 
+void AnvilTransaction::Add(const Ref<AnvilCommand>& command) {
+  fIsExecuted ? Core::EnqueueCommand(command) : fCommands.push_back(command);
+}
+
 void AnvilTransaction::Exec(Callback callback, Callback internal) {
+  fIsExecuted = true;
   fCallback = std::move(callback);
   fInternalCallback = std::move(internal);
   Core::EnqueueTransaction(RefTo(this));

@@ -4,6 +4,11 @@
 //   coins->Add(-price, {.transaction = buy});
 //   pets->AddOrUpdate({}, pet, {.transaction = buy});
 //   buy->Exec([](bool success) { … });
+//
+// All that a part of the game needs at its start is asked for in one:
+//
+//   fCoins = start->Load(AnvilInt::GetInstance(12));
+//   fPets = start->Load(Make<SyncedAnvilHash<Pet>>(15));
 #pragma once
 
 #include "anvil/AnvilCommand.h"
@@ -16,7 +21,12 @@ class AnvilTransaction : public IAnvilExecutable {
 
   static Ref<AnvilTransaction> New() { return Make<AnvilTransaction>(); }
 
-  void Add(const Ref<AnvilCommand>& command) { fCommands.push_back(command); }
+  void Add(const Ref<AnvilCommand>& command);  // one that comes after Exec() goes by itself
+  template <class T>
+  Ref<T> Load(Ref<T> object) {
+    object->Load(RefTo(this));
+    return object;
+  }
   const std::vector<Ref<AnvilCommand>>& Commands() const { return fCommands; }
   // Queues it. `internal` is called first.
   void Exec(Callback callback = nullptr, Callback internal = nullptr);
@@ -33,6 +43,7 @@ class AnvilTransaction : public IAnvilExecutable {
 
   std::vector<Ref<AnvilCommand>> fCommands;
   Callback fCallback, fInternalCallback;
+  bool fIsExecuted = false;
 };
 
 }  // namespace anvil

@@ -24,7 +24,10 @@ struct ECommands {
 };
 
 struct EInitPolicy {
-  static constexpr int NEVER = 0, ON_FIRST_USE = 1, ASAP = 2;  // ASAP asks for the value at once
+  static constexpr int
+      NEVER = 0,
+      ON_FIRST_USE = 1,
+      ASAP = 2;  // ASAP: it is loaded with the next group, unless somebody has asked for it by then
 };
 
 struct EAccountStatus {

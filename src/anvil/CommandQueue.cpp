@@ -12,6 +12,11 @@ void CommandQueue::Add(const Ref<IAnvilExecutable>& entry) {
   Process();
 }
 
+void CommandQueue::LoadSoon(const Ref<AbstractAnvilObject>& object) {
+  fWanted.push_back(object);
+  Process();
+}
+
 void CommandQueue::Process() {
   platform::Runtime& runtime = platform::Runtime::Current();
   runtime.clearTimeout(fTimeout);
@@ -21,6 +26,8 @@ void CommandQueue::Process() {
 void CommandQueue::Send() {
   if (!Core::IsInit() || !fIsRunning) return;
   if (fCurrent) return fCurrent->DoExec();  // again, when it has come back
+  for (const Ref<AbstractAnvilObject>& object : std::exchange(fWanted, {}))
+    if (!object->IsAskedFor()) object->Load();
   if (fWaiting.empty()) return;
   fCurrent = Make<AnvilCommandGroup>(std::exchange(fWaiting, {}), Core::SyncId());
   fCompletion = fCurrent->OnComplete.add([this](AnvilCommandGroup& group) { Finish(group); });

@@ -8,6 +8,7 @@ namespace anvil {
 class CommandQueue {
  public:
   void Add(const Ref<IAnvilExecutable>& entry);
+  void LoadSoon(const Ref<AbstractAnvilObject>& object);
   void Process();  // 25 ms from now
 
   // A paused queue takes entries and sends nothing; the group under way comes back to it.
@@ -20,6 +21,7 @@ class CommandQueue {
   void Finish(AnvilCommandGroup& group);
 
   std::vector<Ref<IAnvilExecutable>> fWaiting;
+  std::vector<Ref<AbstractAnvilObject>> fWanted;
   Ref<AnvilCommandGroup> fCurrent;
   Connection fCompletion;
   uint32_t fTimeout = 0;

@@ -18,11 +18,12 @@ Signal<const std::string&>& Core::OnRestartRequired() { return S().OnRestartRequ
 Signal<const Core::Resolver&, const Core::Resolver&>& Core::OnDataMismatch() { return S().OnDataMismatch; }
 
 void Core::EnqueueTransaction(const Ref<AnvilTransaction>& transaction) { S().queue.Add(transaction); }
+void Core::LoadSoon(const Ref<AbstractAnvilObject>& object) { S().queue.LoadSoon(object); }
 void Core::ProcessQueue() { S().queue.Process(); }
 void Core::EnqueueCommand(const Ref<AnvilCommand>& command) {
   if (command->Command() != ECommands::GET && !command->Source()->IsInit()) {
     Log::Warn("Command when data no synced");
-    command->Source()->DoSync();
+    command->Source()->Load();
   }
   S().queue.Add(command);
 }

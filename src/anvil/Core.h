@@ -57,7 +57,8 @@ class Core {
 
   static void EnqueueCommand(const Ref<AnvilCommand>& command);
   static void EnqueueTransaction(const Ref<AnvilTransaction>& transaction);
-  static void ProcessQueue();  // sends what waits, 25 ms from now
+  static void LoadSoon(const Ref<AbstractAnvilObject>& object);  // with the next group
+  static void ProcessQueue();                                    // sends what waits, 25 ms from now
 
   // Reads outside the queue.
   using PlayersItems = std::map<int64_t, std::map<std::string, Var>>;  // by player and storage id

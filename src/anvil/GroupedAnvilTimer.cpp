@@ -7,12 +7,11 @@ namespace anvil {
 constexpr int64_t kMargin = 200;  // ms, so that a slot is surely over when it is said to be
 
 GroupedAnvilTimer::GroupedAnvilTimer(int numberOfSlotsAnvilId, int timerCollectionAnvilId, HasData hasData,
-                                     int maxSlots, Ref<AnvilTransaction> transaction)
+                                     int maxSlots)
     : fCount(AnvilInt::GetInstance(numberOfSlotsAnvilId, false, EInitPolicy::NEVER)),
-      fSlots(Make<AnvilTimerCollection>(timerCollectionAnvilId, transaction)),
+      fSlots(Make<AnvilTimerCollection>(timerCollectionAnvilId)),
       fHasData(std::move(hasData)),
-      fMaxSlots(maxSlots),
-      fTransaction(std::move(transaction)) {}
+      fMaxSlots(maxSlots) {}
 
 void GroupedAnvilTimer::Construct() {
   const auto mine = [this](auto step) { return WhileAlive(this, std::move(step)); };
@@ -24,7 +23,6 @@ void GroupedAnvilTimer::Construct() {
   })));
   Keep(fSlots->OnTimerChanged.add(
       mine([this](int, const AnvilTimer* now, const AnvilTimer* before) { HandleChange(now, before); })));
-  fCount->DoSync({.transaction = std::exchange(fTransaction, nullptr)});
 }
 
 void GroupedAnvilTimer::CheckInit() {
@@ -39,9 +37,9 @@ void GroupedAnvilTimer::MakeMissingSlots() {
     if (!fSlots->HashRef()->Find(id)) Make<AnvilTimer>(fSlots->HashRef(), id)->Reset();
 }
 
-void GroupedAnvilTimer::DoSync() {
-  fCount->DoSync();
-  fSlots->DoSync();
+void GroupedAnvilTimer::Load(const Ref<AnvilTransaction>& transaction) {
+  fSlots->Load(transaction);
+  fCount->Load(transaction);
 }
 
 std::vector<Ref<AnvilTimer>> GroupedAnvilTimer::SlotsList() const {

@@ -15,8 +15,9 @@ class GroupedAnvilTimer : public Object {
   static constexpr int kUnlimited = INT32_MAX;
 
   GroupedAnvilTimer(int numberOfSlotsAnvilId, int timerCollectionAnvilId, HasData hasData,
-                    int maxSlots = kUnlimited, Ref<AnvilTransaction> transaction = nullptr);
+                    int maxSlots = kUnlimited);
   void Construct() override;
+  void Load(const Ref<AnvilTransaction>& transaction = nullptr);
 
   bool IsInit() const { return fCount->IsInit() && fSlots->IsInit(); }
   int NumberOfSlots() const { return fCount->Value(); }
@@ -37,7 +38,6 @@ class GroupedAnvilTimer : public Object {
   bool Cancel(AnvilTimer& slot, Callback callback = nullptr);
   bool HasteSlot(AnvilTimer& slot, int64_t seconds, Callback callback = nullptr);
   bool UnlockSlot(Callback callback = nullptr);
-  void DoSync();
 
   Signal<> OnInit, OnUnlock, OnSync;
   Signal<const AnvilTimer&> OnBegin, OnReset, OnPickUp, OnChange;
@@ -56,7 +56,6 @@ class GroupedAnvilTimer : public Object {
   Ref<AnvilTimerCollection> fSlots;
   HasData fHasData;
   int fMaxSlots;
-  Ref<AnvilTransaction> fTransaction;  // until it is made
   bool fHasDispatchedInit = false;
   uint32_t fCompletion = 0;
 };

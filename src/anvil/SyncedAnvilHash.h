@@ -1,5 +1,9 @@
 // A hash of records as typed objects. T is a record with a field `int32_t HashId = -1`, its number in the
-// hash. The mirror changes when the server has answered.
+// hash. Changes of a record count at once; records come and go when the server has answered.
+//
+//   const Ref<SyncedAnvilHash<Pet>> pets = start->Load(Make<SyncedAnvilHash<Pet>>(15));
+//   pet->Coins = 0;
+//   pets->Update(pet);
 #pragma once
 
 #include "anvil/AnvilHash.h"
@@ -12,13 +16,14 @@ class SyncedAnvilHash : public Object {
   using Hash = AnvilHash<int32_t, Bytes>;
   using Callback = std::function<void(int id, bool success)>;
 
-  explicit SyncedAnvilHash(int anvilHashId, Ref<AnvilTransaction> transaction = nullptr)
-      : fHash(Hash::GetInstance(anvilHashId, EInitPolicy::NEVER)), fTransaction(std::move(transaction)) {}
+  explicit SyncedAnvilHash(int anvilHashId) : fHash(Hash::GetInstance(anvilHashId)) {}
   void Construct() override {
     Keep(fHash->OnSync.add(
         WhileAlive(this, [this](AbstractAnvilObject&, AnvilCommand& command) { HandleSync(command); })));
-    if (fHash->IsInit()) return ReadAll();
-    fHash->DoSync({.transaction = std::exchange(fTransaction, nullptr)});
+    if (fHash->IsInit()) ReadAll();
+  }
+  void Load(const Ref<AnvilTransaction>& transaction = nullptr) {  // all records are made anew
+    fHash->Load(transaction);
   }
 
   bool IsInit() const { return fIsInit; }
@@ -32,7 +37,6 @@ class SyncedAnvilHash : public Object {
     for (const auto& [id, record] : fRecords) list.push_back(record);
     return list;
   }
-  void Resync() { fHash->DoSync(); }  // all records are made anew
 
   // The record gets its number with the answer, and is in the mirror from then on.
   void Insert(const Ref<T>& record, Callback callback = nullptr,
@@ -44,13 +48,13 @@ class SyncedAnvilHash : public Object {
                     const Ref<AnvilTransaction>& transaction = nullptr) {
     if (Get(record->HashId)) throw std::invalid_argument("An item with the same HashId already exists");
     fRecords[record->HashId] = record;
-    fHash->AddOrUpdate(record->HashId, record->GetBytes(), Tell(callback, transaction));
+    Send(*record, callback, transaction);
   }
   void Update(const Ref<T>& record, Callback callback = nullptr,
               const Ref<AnvilTransaction>& transaction = nullptr) {
     if (record->HashId <= 0)
       throw std::invalid_argument("The update object should have an Id greater than 0");
-    fHash->AddOrUpdate(record->HashId, record->GetBytes(), Tell(callback, transaction));
+    Send(*record, callback, transaction);
   }
   void Remove(int id, Callback callback = nullptr, const Ref<AnvilTransaction>& transaction = nullptr) {
     fHash->DeleteIndex(id, Tell(callback, transaction));
@@ -60,6 +64,12 @@ class SyncedAnvilHash : public Object {
   Signal<int> OnInserted, OnUpdated, OnRemoved;
 
  private:
+  // Committed, so that no answer to a former change brings back what this one has used up.
+  void Send(const T& record, const Callback& callback, const Ref<AnvilTransaction>& transaction) {
+    Change change = Tell(callback, transaction);
+    change.commit = true;
+    fHash->AddOrUpdate(record.HashId, record.GetBytes(), change);
+  }
   static Change Tell(const Callback& callback, const Ref<AnvilTransaction>& transaction) {
     Change change{.transaction = transaction};
     if (callback)
@@ -97,7 +107,7 @@ class SyncedAnvilHash : public Object {
       if (present) OnRemoved.dispatch(id);
       return;
     }
-    // The bytes that the hash holds count: the server may have refused the change, or have its own idea.
+    // The bytes that the hash shows count: the server may have refused the change, or have its own idea.
     Read(id, inserted ? inserted : present ? present : Make<T>());
     (present ? OnUpdated : OnInserted).dispatch(id);
   }
@@ -113,7 +123,6 @@ class SyncedAnvilHash : public Object {
   }
 
   Ref<Hash> fHash;
-  Ref<AnvilTransaction> fTransaction;  // until it is made
   std::map<int, Ref<T>> fRecords;
   std::vector<std::pair<Ref<AnvilCommand>, Ref<T>>> fInserting;
   bool fIsInit = false;

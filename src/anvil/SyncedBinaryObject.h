@@ -3,6 +3,8 @@
 //   struct PetMarket : SyncedBinaryObject<PetMarket> { … Fields … void Reset() … };
 //
 // It follows the server's word; Save() sends it as it stands.
+//
+//   fMarket = start->Load(Make<PetMarket>());
 #pragma once
 
 #include "anvil/AnvilObject.h"
@@ -14,15 +16,12 @@ namespace anvil {
 template <class Self>
 class SyncedBinaryObject : public base::Record<Self> {
  public:
-  explicit SyncedBinaryObject(int anvilObjectId, int64_t delay = 0,
-                              Ref<AnvilTransaction> transaction = nullptr)
-      : fStorage(AnvilByteArray::GetInstance(anvilObjectId, false, EInitPolicy::NEVER)),
-        fTransaction(std::move(transaction)),
-        fDelay(delay) {}
+  explicit SyncedBinaryObject(int anvilObjectId, int64_t delay = 0)
+      : fStorage(AnvilByteArray::GetInstance(anvilObjectId, false, EInitPolicy::NEVER)), fDelay(delay) {}
   void Construct() override {
     this->Keep(fStorage->OnSync.add(WhileAlive(this, [this] { HandleSync(); })));
-    fStorage->DoSync({.transaction = std::exchange(fTransaction, nullptr)});
   }
+  void Load(const Ref<AnvilTransaction>& transaction = nullptr) { fStorage->Load(transaction); }
 
   bool IsInit() const { return fIsInit; }
   Signal<Self&> OnInit, OnChange;  // once; after every answer
@@ -37,7 +36,6 @@ class SyncedBinaryObject : public base::Record<Self> {
     runtime.clearTimeout(fFlush);
     fFlush = runtime.setTimeout(fDelay, WhileAlive(this, [this] { Flush(nullptr); }));
   }
-  void Load() { fStorage->DoSync(); }
   void Clear() {
     fStorage->SetValue(std::nullopt, {.callback = WhileAlive(this, [this](AnvilCommand& command) {
                                         if (command.Success) Reset();
@@ -59,10 +57,12 @@ class SyncedBinaryObject : public base::Record<Self> {
 
  private:
   void Flush(std::function<void(AnvilCommand&)> callback) {
-    fStorage->SetValue(this->GetBytes(), {.callback = std::move(callback)});
+    fFlush = 0;
+    fStorage->SetValue(this->GetBytes(), {.commit = true, .callback = std::move(callback)});
   }
   void HandleSync() {
-    if (const std::optional<Bytes>& bytes = fStorage->Value())
+    const bool isUnsaved = fFlush != 0 || fHasPendingUpdates;  // what is here is newer than any answer
+    if (const std::optional<Bytes>& bytes = fStorage->Value(); bytes && !isUnsaved)
       Guard(Log::LEVEL_ERROR,
             "Failed to read " + fStorage->StorageId() + ", e=", [&] { this->Parse(*bytes); });
     Self& self = static_cast<Self&>(*this);
@@ -75,7 +75,6 @@ class SyncedBinaryObject : public base::Record<Self> {
   }
 
   Ref<AnvilByteArray> fStorage;
-  Ref<AnvilTransaction> fTransaction;  // until it is made
   int64_t fDelay;
   uint32_t fFlush = 0;
   bool fIsInit = false, fAllowsUpdates = true, fHasPendingUpdates = false;

@@ -32,8 +32,7 @@ struct Market : SyncedBinaryObject<Market> {
 };
 
 struct Bundle : AbstractStorage {
-  Bundle() : AbstractStorage(true) {}
-  Ref<AnvilInt> Coins = AddStorage(AnvilInt::GetInstance(12, false, EInitPolicy::NEVER));
+  Ref<AnvilInt> Coins = AddStorage(AnvilInt::GetInstance(12));
   Ref<AnvilList<int32_t>> Tasks = AddStorage(AnvilList<int32_t>::GetInstance(11));
 };
 
@@ -52,6 +51,7 @@ struct ObjectsTest : testing::Test {
 
 TEST_F(ObjectsTest, AMirrorFollowsTheServerAlsoWhenItRefuses) {
   const auto pets = Make<SyncedAnvilHash<Pet>>(15);
+  pets->Load();
   Wait(100);
   const Ref<Pet> dog = Make<Pet>(5), cat = Make<Pet>(6);
   int told = 0;
@@ -80,8 +80,40 @@ TEST_F(ObjectsTest, AMirrorFollowsTheServerAlsoWhenItRefuses) {
   EXPECT_EQ(1u, pets->List().size());
 }
 
+TEST_F(ObjectsTest, WhatWasTakenDoesNotComeBackWithASlowAnswer) {
+  const Ref<AnvilTransaction> start = AnvilTransaction::New();
+  const auto pets = start->Load(Make<SyncedAnvilHash<Pet>>(15));
+  const auto market = start->Load(Make<Market>());
+  start->Exec();
+  Wait(100);
+  pets->Insert(Make<Pet>(100));
+  Wait(100);
+  const Ref<Pet> pet = pets->Get(1);
+  market->SetDelay(0);
+  server->Do("{'do': 'fail', 'method': 'ExecCG', 'how': 'delay', 'ms': 2000}");
+  pets->Update(pet);
+  market->Level = 1;
+  market->Save();
+  Wait(100);
+  pet->Kind = 0;
+  pets->Update(pet);
+  market->Level = 2;
+  market->Save();
+  Wait(1950);
+  EXPECT_EQ(0, pet->Kind);
+  EXPECT_EQ(2, market->Level);
+  market->SetDelay(200);
+  market->Level = 3;
+  market->Save();
+  Wait(100);
+  EXPECT_EQ(3, market->Level) << "an answer came before it was saved";
+  Wait(1000);
+  EXPECT_EQ(3, market->Level);
+}
+
 TEST_F(ObjectsTest, OneRecordIsSavedOnceForManyCalls) {
   const Ref<Market> market = Make<Market>();
+  market->Load();
   Wait(100);
   int answers = 0;
   const Connection c = market->OnChange.add([&] { ++answers; });
@@ -93,6 +125,7 @@ TEST_F(ObjectsTest, OneRecordIsSavedOnceForManyCalls) {
   Wait(500);
   EXPECT_EQ(1, answers);
   const Ref<Market> same = Make<Market>();
+  same->Load();
   Wait(100);
   EXPECT_EQ(4, same->Level);
   market->Clear();
@@ -117,6 +150,7 @@ TEST_F(ObjectsTest, SlotsRunOnTheServersClock) {
   AnvilInt::GetInstance(16)->SetValue(2);
   const auto hatch = Make<GroupedAnvilTimer>(
       16, 13, [](const Bytes& data) { return !data.empty(); }, 3);
+  hatch->Load();
   Wait(300);
   ASSERT_TRUE(hatch->IsInit());
   std::string done;

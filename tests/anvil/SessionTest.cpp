@@ -45,8 +45,8 @@ TEST_F(SessionTest, ANewPlayerGetsTheFirstThingsAndKeepsWhatChanges) {
   again.Do([] {
     const auto world = AnvilHash<int32_t, Bytes>::GetInstance(11);
     const auto done = AnvilList<int32_t>::GetInstance(11);
-    world->DoSync();
-    done->DoSync();
+    world->Load();
+    done->Load();
     AnvilString::GetInstance(62);
     platform::Runtime::Current().advance(500);
     EXPECT_EQ((std::map<int32_t, Bytes>{{1, Bytes("rock")}, {2, Bytes("tree")}}), world->Value());

@@ -65,8 +65,8 @@ class RandomSession {
     fPlayer->Do([this] {
       const auto load = [] {
         const Ref<AnvilTransaction> start = AnvilTransaction::New();
-        AnvilInt::GetInstance(12, false, EInitPolicy::NEVER)->DoSync({.transaction = start});
-        AnvilList<int32_t>::GetInstance(11)->DoSync({.transaction = start});
+        start->Load(AnvilInt::GetInstance(12));
+        start->Load(AnvilList<int32_t>::GetInstance(11));
         start->Exec();
       };
       fLoad = Core::OnInit().addOnce(load);

@@ -21,8 +21,8 @@ struct StoreJourney : testing::Test {
   }
   static void Load(StorePlayer& player) {
     player.Do([] {
-      AnvilInt::GetInstance(12)->DoSync();
-      World()->DoSync();
+      AnvilInt::GetInstance(12)->Load();
+      World()->Load();
     });
     player.Wait(300);
   }
@@ -196,7 +196,7 @@ TEST_F(StoreJourney, AStoredTimerRunsOnTheServersTime) {
     return player.Do([&] {
       AnvilTimer::OverrideDatetime(player.client->ServerTime());
       const auto hash = AnvilTimer::Hash::GetInstance(13);
-      hash->DoSync();
+      hash->Load();
       platform::Runtime::Current().advance(200);
       return Make<AnvilTimer>(hash, 0);
     });

@@ -8,8 +8,7 @@ namespace anvil {
 
 class DataCore : public AbstractStorage {
  public:
-  explicit DataCore(Core::Options options, bool useTransaction = false)
-      : AbstractStorage(useTransaction), fOptions(std::move(options)) {}
+  explicit DataCore(Core::Options options) : fOptions(std::move(options)) {}
   void Construct() override;
 
   static Ref<DataCore> Instance() { return Context::Of<Statics>().instance.lock(); }
