@@ -228,6 +228,38 @@ Picture Tinted(const Picture& picture, double degrees, double vivid, double brig
   return tinted;
 }
 
+Picture Dyed(const Picture& picture, const Colour& colour, double strength) {
+  Picture dyed(picture.Width(), picture.Height());
+  auto brightness = [](uint32_t pixel) {  // 0 to 1; premultiplied as the colours are
+    return (0.3f * float(pixel >> 16 & 255) + 0.59f * float(pixel >> 8 & 255) + 0.11f * float(pixel & 255)) /
+           float(std::max(1u, pixel >> 24));
+  };
+  double sum = 0, count = 0;
+  for (int y = 0; y < picture.Height(); y++)
+    for (int x = 0; x < picture.Width(); x++)
+      if (const uint32_t pixel = picture.Row(y)[x]; pixel >> 24 > 200 && brightness(pixel) > 0.2f)
+        sum += brightness(pixel), count++;
+  const float middle = count > 0 ? float(sum / count) : 0.5f;
+  for (int y = 0; y < picture.Height(); y++) {
+    for (int x = 0; x < picture.Width(); x++) {
+      const uint32_t pixel = picture.Row(y)[x], alpha = pixel >> 24;
+      if (alpha == 0) continue;
+      const float light = brightness(pixel), part = light / middle;
+      const Colour shade = part < 1 ? colour.Darker(std::min(1.f, (1 - part) * 0.9f))
+                                    : colour.Lighter(std::min(1.f, (part - 1) * 1.5f));
+      const float cover = float(strength) * std::clamp((light - 0.12f) / 0.14f, 0.f, 1.f);
+      auto channel = [&](float value, int shift) {
+        return uint32_t(std::lround(float(pixel >> shift & 255) * (1 - cover) +
+                                    std::clamp(value, 0.f, 1.f) * float(alpha) * cover))
+               << shift;
+      };
+      dyed.Row(y)[x] = alpha << 24 | channel(shade.r, 16) | channel(shade.g, 8) | channel(shade.b, 0);
+    }
+  }
+  dyed.Changed();
+  return dyed;
+}
+
 namespace shape {
 
 Shape RoundBox(Box box, double radius) {

@@ -47,6 +47,9 @@ void Touch(Picture& onto, double scale, double x, double y, double width);
 // Turns all colours around the colour wheel, by degrees; `vivid` 0 is grey, 1 leaves them.
 Picture Tinted(const Picture& picture, double degrees, double vivid = 1, double bright = 1);
 
+// In shades of one colour, but its darkest parts keep theirs, and a little of the others shines through.
+Picture Dyed(const Picture& picture, const Colour& colour, double strength = 0.72);
+
 namespace shape {
 Shape RoundBox(Box box, double radius);
 Shape Disc(double x, double y, double radius);

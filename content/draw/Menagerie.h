@@ -1,13 +1,21 @@
-// Pets that breathe, blink, walk and run. The source animals look left and stand still: a frame bends the
-// picture, legs and tail more than the body, and closes the eyes that animals.table knows.
+// Pets that breathe, blink, hop and run. The source animals look left and stand still: a frame dyes one,
+// gives it a sign of its element, bends the picture, and closes the eyes that animals.table knows.
 #pragma once
 
 #include "content/draw/Painter.h"
 
 namespace content {
 
+// An animal in the colour of its first element, with the sign of its last one on its tail.
+struct Creature {
+  std::string animal, colour, sign;
+};
+
 class Menagerie {
  public:
+  static constexpr double kGround =
+      0.045;  // how far above the lower edge a pet stands, in parts of its picture
+
   // What a pet looks like: from level 7 on it wears something, and it grows.
   enum class Look { Young, Grown, Proud };
 
@@ -19,17 +27,21 @@ class Menagerie {
     const char *webSizes, *deviceSizes;  // the codes of the sizes that are asked for
   };
   static const std::vector<View> kViews;
-  static const View* Find(int number);
+  static const View* FindView(int number);
 
   Menagerie(const Tables& tables, const Painter& painter) : fTables(tables), fPainter(painter) {}
 
+  Creature Find(const Row& pet) const;  // of a row of pets.table
+
   // One frame, as a square of `size` pixels.
-  Picture Frame(const std::string& animal, const View& view, int frame, Look look, int size) const;
+  Picture Frame(const Creature& pet, const View& view, int frame, Look look, int size) const;
 
  private:
-  Picture Blinking(const std::string& animal, double closed) const;
-  Picture Face(const std::string& animal, int size) const;
-  void Dress(Picture& onto, const std::string& animal, Look look) const;
+  const Row& Animal(const Creature& pet) const;
+  Picture Blinking(const Creature& pet, double closed) const;
+  Picture Face(const Creature& pet, int size) const;
+  void Sign(Picture& onto, const Creature& pet) const;
+  void Dress(Picture& onto, const Creature& pet, Look look) const;
 
   const Tables& fTables;
   const Painter& fPainter;

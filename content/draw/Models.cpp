@@ -310,11 +310,25 @@ Models::Models(const Tables& tables, double pixels, const std::function<Colour(c
   });
 }
 
-const Model& Models::Get(std::string_view name) const {
+const Models::Plan& Models::PlanOf(std::string_view name) const {
   const auto found = fPlans.find(name);
   if (found == fPlans.end())
     throw std::invalid_argument("'" + std::string(name) + "' is not in models.table");
-  const Plan& plan = found->second;
+  return found->second;
+}
+
+Models::Foot Models::FootOf(std::string_view name) const {
+  Foot foot;
+  for (const Solid& solid : PlanOf(name).solids) {
+    const double width = std::max(std::abs(solid.x) + solid.width / 2, std::abs(solid.y) + solid.depth / 2);
+    const bool isRound = solid.kind == Kind::Post || solid.kind == Kind::Ball;
+    if (solid.z < 0.2 && solid.height > 0.1 && width > foot.width) foot = {width, isRound};
+  }
+  return foot;
+}
+
+const Model& Models::Get(std::string_view name) const {
+  const Plan& plan = PlanOf(name);
   std::call_once(plan.isDrawn, [&] { plan.model = Drawn(plan.solids, fPixels); });
   return plan.model;
 }

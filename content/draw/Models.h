@@ -27,6 +27,13 @@ class Models {
   Models(const Tables& tables, double pixels, const std::function<Colour(const std::string&)>& colour);
 
   bool Has(std::string_view name) const { return fPlans.find(name) != fPlans.end(); }
+  // What it covers of its ground: how wide, in parts of the edge.
+  struct Foot {
+    double width = 0;
+    bool isRound = false;
+  };
+  Foot FootOf(std::string_view name) const;
+
   // Drawn when it is first asked for. May be asked from several threads.
   const Model& Get(std::string_view name) const;
 
@@ -44,6 +51,8 @@ class Models {
     mutable std::once_flag isDrawn;
     mutable Model model;
   };
+  const Plan& PlanOf(std::string_view name) const;
+
   double fPixels;
   std::map<std::string, Plan, std::less<>> fPlans;
 };

@@ -15,15 +15,7 @@ struct Point {
 
 // How far the point (u, v) of the still picture moves; both run from 0 to 1, the animal looks left.
 Point Shift(const Motion& motion, double u, double v) {
-  const double turn = 2 * M_PI * motion.phase;
   Point shift{0, 0};
-  const double leg = Smooth(0.62, 1, v);
-  if (motion.stride > 0 && leg > 0) {
-    // Neighbouring legs swing against each other, or the front ones against the hind ones.
-    const double side = motion.isGallop ? std::tanh((0.5 - u) * 5) : std::cos(M_PI * (u - 0.2) / 0.215);
-    shift.x += leg * motion.stride * side * std::sin(turn);
-    shift.y -= leg * motion.stride * 0.5 * std::max(0.0, side * std::cos(turn));
-  }
   const double head = Smooth(0.42, 0.05, u) * Smooth(0.75, 0.3, v);
   shift.y += head * motion.nod;
   const double tail = Smooth(0.72, 1, u) * Smooth(0.7, 0.2, v);

@@ -132,11 +132,32 @@ Picture Scenery::Building(const std::string& name, int cells, double scale) cons
   Box ground{0, above, width, depth};
   const bool hasGround = scene.Text("ground") != "-";
   if (hasGround) {
-    Slab(picture, scale, ground, fPainter.Material(scene.Text("ground")), int(name.size()) * 31 + name[0]);
+    Clay surface = fPainter.Material(scene.Text("ground"));
+    surface.fill = surface.fill.Lighter(0.42f);  // so that pets of the same colour stand out
+    Slab(picture, scale, ground, surface, int(name.size()) * 31 + name[0]);
     ground.y -= 7;
   }
   for (const Thing& thing : things) Stand(picture, scale, thing, ground);
   return picture;
+}
+
+std::string Scenery::InTheWay(const std::string& name, int cells, double x, double y) const {
+  constexpr double kLow = 0.7 * kCell, kHalfPet = 20;  // over low things a pet may jump
+  const double width = 2 * cells * kCell;
+  for (const Thing& thing : Things(Scene(name), cells)) {
+    const double away = std::max(0.0, std::abs(x - width / 2 * (1 + thing.x)) - kHalfPet);
+    const double height = Height(thing), foot = cells * kCell * thing.y;
+    const bool isFence = thing.isModel && thing.size >= cells;
+    if (height < kLow || isFence) continue;
+    double reach = thing.size * kCell * 0.25, front = foot;  // of a trunk
+    if (thing.isModel) {
+      const auto [part, isRound] = fPainter.Buildings().FootOf(thing.picture);
+      reach = thing.size * kCell * part * (isRound ? std::sqrt(0.5) : 1);
+      front += (isRound ? std::sqrt(std::max(0.0, reach * reach - away * away)) : reach - away) / 2;
+    }
+    if (away < reach && y < front && y > foot - height) return thing.picture;
+  }
+  return "";
 }
 
 Picture Scenery::Icon(const std::string& name, int cells, int size) const {

@@ -19,6 +19,10 @@ class Scenery {
   Picture Grass(double scale) const;  // tiles without a seam
   Picture Lock() const;
 
+  // What would stand between the eye and a pet there, or below its feet; empty for nothing. Reference pixels
+  // of the ground, from the upper left corner of the box around it.
+  std::string InTheWay(const std::string& name, int cells, double x, double y) const;
+
  private:
   struct Thing {
     std::string picture;

@@ -112,19 +112,19 @@ std::optional<Catalogue::File> Catalogue::Pet(const Density& density, const std:
     return std::nullopt;
   const int kind = LeadingInt(numbers.substr(0, 4)), size = LeadingInt(numbers.substr(7, 2)),
             look = LeadingInt(numbers.substr(9, 2));
-  const Menagerie::View* view = Menagerie::Find(LeadingInt(numbers.substr(4, 3)));
+  const Menagerie::View* view = Menagerie::FindView(LeadingInt(numbers.substr(4, 3)));
   if (!view || size < 1 || size >= int(std::size(kPetSizes)) || look > 2) return std::nullopt;
   for (const auto& made : fDatabase.pets) {
     if (made.record->Id != kind) continue;
-    const std::string animal = made.row->Text("picture");
+    const Creature pet = fMenagerie.Find(*made.row);
     const int pixels = Scaled(kPetSizes[size], view->isOfWorld ? density.world : density.layout);
-    const Row* row = fTables.Find("animals", "picture", animal);
+    const Row* row = fTables.Find("animals", "picture", pet.animal);
     const bool isBadge = view->number == 20;
     const std::string animalRecipe = (row ? row->Whole() : "") + (isBadge ? fPaints : "");
     File file;
     for (int frame = 0; frame < view->frames; frame++)
       file.push_back({"", animalRecipe + name + density.name, [=, this] {
-                        return fMenagerie.Frame(animal, *view, frame, Menagerie::Look(look), pixels);
+                        return fMenagerie.Frame(pet, *view, frame, Menagerie::Look(look), pixels);
                       }});
     return file;
   }

@@ -16,8 +16,38 @@ void Lay(Picture& onto, const Picture& picture, double x, double y, double scale
   cairo_destroy(cairo);
 }
 
+// A building with pets of its element at the first of their places, or at all of them.
+Picture Home(const Database& database, const larch::Places& places, const Catalogue& catalogue,
+             const larch::Building_DTO& building, bool isTurned, size_t most) {
+  const Picture house = catalogue.Buildings().Building(building.Name, building.IsoColumns, 1);
+  const double ground = building.IsoColumns * Scenery::kCell;
+  const Literal list = isTurned ? larch::Places::PETS_OF_TURNED : larch::Places::PETS;
+  const auto* own = places.Find(list, building.Id);
+  std::vector<larch::Places::Place> spots = own ? *own : *places.Find(list, 0);
+  spots.resize(std::min(most, spots.size()));
+  std::stable_sort(spots.begin(), spots.end(), [](const auto& a, const auto& b) { return a.Y < b.Y; });
+
+  std::vector<const Row*> guests;
+  for (const auto& made : database.pets)
+    if (made.record->ElementIds.front() == building.ElementId) guests.push_back(made.row);
+  if (guests.empty()) guests.push_back(database.pets.at(0).row);
+
+  Picture home(house.Width(), house.Height());
+  Place(home, 1, house, {0, 0, double(house.Width()), double(house.Height())},
+        {.shadow = 0, .isMirrored = isTurned});
+  for (size_t i = 0; i < spots.size(); i++) {
+    const Picture pet =
+        catalogue.Pets().Frame(catalogue.Pets().Find(*guests[i % guests.size()]), *Menagerie::FindView(21),
+                               int(i * 2 % 10), Menagerie::Look(i % 3), 128);
+    Lay(home, pet, spots[i].X - 64,
+        house.Height() - ground + spots[i].Y + kFeetBelowPlace - 128 * (1 - Menagerie::kGround));
+  }
+  return home;
+}
+
 // The middle of the land with all that the tutorial builds, and two pets at home.
-Picture World(const Tables& tables, const Database& database, const Catalogue& catalogue) {
+Picture World(const Tables& tables, const Database& database, const larch::Places& places,
+              const Catalogue& catalogue) {
   constexpr double cell = Scenery::kCell;
   constexpr int width = 1900, height = 1200;
   Picture world(width, height);
@@ -46,18 +76,10 @@ Picture World(const Tables& tables, const Database& database, const Catalogue& c
   std::stable_sort(things.begin(), things.end(),
                    [](const Placed& a, const Placed& b) { return a.column + a.row < b.column + b.row; });
   for (const Placed& thing : things) {
-    const Picture picture =
-        catalogue.Buildings().Building(thing.building->Name, thing.building->IsoColumns, 1);
+    const bool isHome = thing.building->ElementId < 9 && thing.building->ResourceUses.size() > 0;
+    const Picture picture = Home(database, places, catalogue, *thing.building, false, isHome ? 3 : 0);
     const double tipX = x(thing.column + 1, thing.row + 1), tipY = y(thing.column + 1, thing.row + 1);
     Lay(world, picture, tipX - picture.Width() / 2.0, tipY - picture.Height());
-    for (const auto& made : database.pets) {
-      const bool isAtHome = made.record->ElementIds == std::vector{thing.building->ElementId};
-      if (!isAtHome || made.record->DisplayOrder < 1 || made.record->DisplayOrder > 3) continue;
-      const Picture pet = catalogue.Pets().Frame(made.row->Text("picture"), *Menagerie::Find(21), 6,
-                                                 Menagerie::Look::Young, 128);
-      const int order = made.record->DisplayOrder;  // each at one of the places where pets walk
-      Lay(world, pet, tipX - 200 + order * 70, tipY - 176 - order % 2 * 20);
-    }
   }
   return world;
 }
@@ -70,10 +92,22 @@ Picture Frames(const std::vector<Frame>& frames) {
 
 }  // namespace
 
-std::vector<Overview> Overviews(const Tables& tables, const Database& database, const Interface& interface,
-                                const Catalogue& catalogue) {
+std::vector<Overview> Overviews(const Tables& tables, const Database& database, const larch::Places& places,
+                                const Interface& interface, const Catalogue& catalogue) {
   std::vector<Overview> overviews;
-  overviews.push_back({"world", [&] { return World(tables, database, catalogue); }});
+  overviews.push_back({"world", [&] { return World(tables, database, places, catalogue); }});
+  overviews.push_back({"homes", [&] {
+                         Sheet sheet;
+                         for (const auto& [building, row] : database.buildings) {
+                           const bool isNursery = building->Id >= 18 && building->Id <= 21;
+                           if (row->HasColumn("clearing") || (row->Text("type") != "habitat" && !isNursery))
+                             continue;
+                           for (const bool isTurned : {false, true})
+                             sheet.Add(Home(database, places, catalogue, *building, isTurned, 4),
+                                       building->Name + (isTurned ? ", turned" : ""));
+                         }
+                         return sheet.Drawn();
+                       }});
   overviews.push_back({"models", [&] {
                          Sheet sheet;
                          for (const Row& row : tables.Rows("models"))
@@ -88,18 +122,18 @@ std::vector<Overview> Overviews(const Tables& tables, const Database& database, 
     overviews.push_back({"food-" + density.name, [&] { return Frames(interface.Food(density)); }});
   }
   for (const Menagerie::View& view : Menagerie::kViews)
-    overviews.push_back({"pets-" + std::to_string(view.number) + "-" + view.name, [&] {
-                           Sheet sheet;
-                           for (const auto& made : database.pets) {
-                             if (view.frames > 1) sheet.BeginRow();
-                             const auto look = Menagerie::Look(made.record->Id % 3);
-                             for (int frame = 0; frame < view.frames; frame++)
-                               sheet.Add(
-                                   catalogue.Pets().Frame(made.row->Text("picture"), view, frame, look, 128),
-                                   frame ? "" : made.record->Name);
-                           }
-                           return sheet.Drawn();
-                         }});
+    overviews.push_back(
+        {"pets-" + std::to_string(view.number) + "-" + view.name, [&] {
+           Sheet sheet;
+           for (const auto& made : database.pets) {
+             if (view.frames > 1) sheet.BeginRow();
+             const auto look = Menagerie::Look(made.record->Id % 3);
+             for (int frame = 0; frame < view.frames; frame++)
+               sheet.Add(catalogue.Pets().Frame(catalogue.Pets().Find(*made.row), view, frame, look, 128),
+                         frame ? "" : made.record->Name);
+           }
+           return sheet.Drawn();
+         }});
   // The other files of the content server, as the web page gets them.
   std::map<std::string, std::vector<std::string>> groups;
   for (const std::string& address : catalogue.Addresses(kDensities[0])) {

@@ -3,6 +3,7 @@
 
 #include "content/tool/Catalogue.h"
 #include "content/tool/Interface.h"
+#include "content/tool/SharedPlaces.h"
 
 namespace content {
 
@@ -11,9 +12,9 @@ struct Overview {
   std::function<Picture()> draw;
 };
 
-// The atlases with their names, boxes as the game stretches them, buildings, pets in each view, backgrounds,
-// the pictures of the start, and the world as it looks after the tutorial.
-std::vector<Overview> Overviews(const Tables& tables, const Database& database, const Interface& interface,
-                                const Catalogue& catalogue);
+// The atlases with their names, boxes as the game stretches them, buildings, pets in each view and in all
+// their homes, backgrounds, the pictures of the start, and the world as it looks after the tutorial.
+std::vector<Overview> Overviews(const Tables& tables, const Database& database, const larch::Places& places,
+                                const Interface& interface, const Catalogue& catalogue);
 
 }  // namespace content

@@ -35,7 +35,8 @@ Workshop::Workshop(Folders folders)
       fLettering(fFolders.fonts + "/comfortaa/Comfortaa-Bold.ttf"),
       fPainter(fTables, fEmoji, fLettering),
       fInterface(fTables, fPainter),
-      fCatalogue(fTables, fDatabase, fPainter) {
+      fCatalogue(fTables, fDatabase, fPainter),
+      fPlaces(SharedPlaces(fTables, fFaults)) {
   fTexts.AddNames(fDatabase);
   ThrowFaults();  // the checks want whole records
   const std::string needed = fFolders.sources + "/needed";
@@ -43,6 +44,7 @@ Workshop::Workshop(Folders folders)
   CheckStream(fDatabase.Write(), fDatabase, fFaults);
   CheckTexts(needed, fTexts, fDatabase, fFaults);
   CheckFrames(needed, fInterface.Names(), fFaults);
+  CheckHomes(*fPlaces, fDatabase, fCatalogue.Buildings(), fFaults);
   CheckPictures();
   ThrowFaults();
 }
@@ -74,7 +76,7 @@ void Workshop::CheckPictures() {
       {"foods", [&](const Row& row) { painter.Thing(row.Text("picture")); }},
       {"pets", [&](const Row& row) {
          for (int view : {8, 20})  // with closed eyes, and the face
-           menagerie.Frame(row.Text("picture"), *Menagerie::Find(view), 2, Menagerie::Look::Proud, 16);
+           menagerie.Frame(menagerie.Find(row), *Menagerie::FindView(view), 2, Menagerie::Look::Proud, 16);
        }}};
   std::vector<std::string> faults[std::size(steps)];
   InParallel(std::size(steps),
@@ -101,6 +103,7 @@ void Workshop::Write(const std::string& folder, const std::vector<std::string>& 
   WriteFile(folder + "/hm/database.bin", fDatabase.Write());
   WriteFile(folder + "/hm/newplayer.bin", newPlayer);
   WriteFile(folder + "/hm/lang.bin", fTexts.Write());
+  WriteFile(folder + "/hm/places.bin", fPlaces->GetBytes());
   WriteFile(folder + "/hm/config.xml", Configuration(fTables, secrets));
   for (const auto& [name, file] : {std::pair("default", "comfortaa/Comfortaa-Bold.ttf"),
                                    {"bold", "open-sans/OpenSans-Bold.ttf"},
@@ -150,7 +153,7 @@ bool Workshop::Draw(const std::string& folder, const std::string& address) {
 }
 
 void Workshop::Sheets(const std::string& folder, const std::vector<std::string>& names) {
-  std::vector<Overview> overviews = Overviews(fTables, fDatabase, fInterface, fCatalogue);
+  std::vector<Overview> overviews = Overviews(fTables, fDatabase, *fPlaces, fInterface, fCatalogue);
   std::erase_if(overviews, [&](const Overview& overview) {
     return !names.empty() && std::find(names.begin(), names.end(), overview.name) == names.end();
   });

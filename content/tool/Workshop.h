@@ -9,6 +9,7 @@
 #include "content/tool/Catalogue.h"
 #include "content/tool/Interface.h"
 #include "content/tool/Ledger.h"
+#include "content/tool/SharedPlaces.h"
 #include "content/tool/Texts.h"
 
 namespace content {
@@ -55,6 +56,7 @@ class Workshop {
   Painter fPainter;
   Interface fInterface;
   Catalogue fCatalogue;
+  Ref<larch::Places> fPlaces;
   std::optional<Ledger> fLedger;  // of the folder that was last drawn into
 };
 

@@ -131,6 +131,17 @@ TEST(Content, TheDatabaseHoldsEveryIdThatTheGameKnows) {
   EXPECT_GE(found[1].size(), 24u);
 }
 
+TEST(Content, GameAndToolShareThePlacesOfPets) {
+  const auto places = Make<larch::Places>(ReadFile(Written() + "places.bin"));
+  const auto* fireHabitat = places->Find(larch::Places::PETS, 1);
+  ASSERT_TRUE(fireHabitat);
+  EXPECT_EQ(6u, fireHabitat->size());
+  EXPECT_EQ(192, fireHabitat->at(0).X);
+  EXPECT_EQ(51, fireHabitat->at(0).Y);
+  EXPECT_EQ(4u, places->Find(larch::Places::PETS_OF_TURNED, 21)->size());
+  EXPECT_FALSE(places->Find(larch::Places::PETS, 22));
+}
+
 TEST(Content, EveryTokenHasAText) {
   const Bytes pack = ReadFile(Written() + "lang.bin");
   BitVector::Reader in(pack);
@@ -236,6 +247,8 @@ TEST(Content, AMistakeStopsTheBuild) {
       {"tables/palette.table", "FF8F45", "orange", "'orange' is no colour"},
       {"tables/files.table", "card gold icon=1f4b0", "card gould icon=1f4b0", "the palette has no 'gould'"},
       {"tables/scenes.table", "burrow 0.02", "burow 0.02", "there is no picture 'burow'"},
+      {"tables/scenes.table", "volcano 0 0.19 1.9", "volcano 0 0.3 2.7", "stands in 'volcano'"},
+      {"tables/places.table", "| 309 47 ", "| 309 4x ", "'309 4x' is no place"},
       {"tables/models.table", "| arch ", "| ark  ", "there is no solid 'ark'"},
       {"tables/frames.table", "icon-stiches", "icon-stitches", "asks for 'icon-stiches', which nobody draws"},
       {"texts/en_US.text", "retutn ", "return ", "asks for 'retutn-lb', which has no text"},
