@@ -2,20 +2,9 @@
 
 #include <sqlite3.h>
 
-namespace server {
+#include "server/Schema.h"
 
-static constexpr const char* kTables = R"(
-  PRAGMA journal_mode = WAL;
-  PRAGMA synchronous = NORMAL;
-  CREATE TABLE IF NOT EXISTS setting(name TEXT PRIMARY KEY, value INTEGER) WITHOUT ROWID;
-  CREATE TABLE IF NOT EXISTS player(app INTEGER, id INTEGER, status INTEGER, session INTEGER, sync INTEGER, login INTEGER,
-                                    PRIMARY KEY(app, id)) WITHOUT ROWID;
-  CREATE TABLE IF NOT EXISTS object(app INTEGER, player INTEGER, kind INTEGER, id INTEGER, value_type INTEGER,
-                                    index_type INTEGER, data BLOB, PRIMARY KEY(app, player, kind, id));
-  CREATE TABLE IF NOT EXISTS answered(app INTEGER, player INTEGER, sync INTEGER, entries_hash TEXT, results BLOB,
-                                      PRIMARY KEY(app, player, sync));
-  CREATE TABLE IF NOT EXISTS journal(id INTEGER PRIMARY KEY, time INTEGER, entry TEXT);
-)";
+namespace server {
 
 [[noreturn]] static void Throw(sqlite3* handle) {
   throw std::runtime_error("database: " + std::string(handle ? sqlite3_errmsg(handle) : "out of memory"));
@@ -23,7 +12,7 @@ static constexpr const char* kTables = R"(
 
 Database::Database(const std::string& file) {
   const bool isOpen = sqlite3_open(file.empty() ? ":memory:" : file.c_str(), &fHandle) == SQLITE_OK;
-  if (isOpen && sqlite3_exec(fHandle, kTables, nullptr, nullptr, nullptr) == SQLITE_OK) return;
+  if (isOpen && sqlite3_exec(fHandle, kSchema, nullptr, nullptr, nullptr) == SQLITE_OK) return;
   const std::string why = sqlite3_errmsg(fHandle);
   sqlite3_close(fHandle);
   throw std::runtime_error("cannot open " + file + ": " + why);
@@ -83,6 +72,8 @@ bool Query::Next() {
   return result == SQLITE_ROW;
 }
 
+bool Query::IsNull(int column) const { return sqlite3_column_type(fStatement, column) == SQLITE_NULL; }
+double Query::Real(int column) const { return sqlite3_column_double(fStatement, column); }
 int64_t Query::Whole(int column) const { return sqlite3_column_int64(fStatement, column); }
 std::string Query::Text(int column) const { return std::string(Data(column).Text()); }
 Bytes Query::Data(int column) const {
@@ -90,7 +81,8 @@ Bytes Query::Data(int column) const {
   return Bytes(data, data + sqlite3_column_bytes(fStatement, column));
 }
 
-void Query::Bind(int64_t value) { sqlite3_bind_int64(fStatement, ++fBound, value); }
+void Query::BindWhole(int64_t value) { sqlite3_bind_int64(fStatement, ++fBound, value); }
+void Query::Bind(double value) { sqlite3_bind_double(fStatement, ++fBound, value); }
 void Query::Bind(const std::string& text) {
   sqlite3_bind_text(fStatement, ++fBound, text.data(), int(text.size()), SQLITE_TRANSIENT);
 }
@@ -98,6 +90,18 @@ void Query::Bind(const Bytes& bytes) {
   static const uint8_t none = 0;  // a null pointer would be NULL, not an empty value
   sqlite3_bind_blob(fStatement, ++fBound, bytes.empty() ? &none : bytes.data(), int(bytes.size()),
                     SQLITE_TRANSIENT);
+}
+void Query::Bind(const Var& value) {
+  std::visit(
+      [this]<class T>(const T& v) {
+        if constexpr (std::is_same_v<T, Date>)
+          Bind(v.ms);
+        else if constexpr (requires { typename T::element_type; } || std::is_same_v<T, std::monostate>)
+          ++fBound;
+        else
+          Bind(v);
+      },
+      static_cast<const Var::variant&>(value));
 }
 
 }  // namespace server

@@ -5,6 +5,7 @@
 //   …row.Whole(0)…
 #pragma once
 
+#include <concepts>
 #include <map>
 
 #include "util/util.h"
@@ -60,14 +61,21 @@ class Query {
   ~Query();
 
   bool Next();
+  bool IsNull(int column) const;
   int64_t Whole(int column) const;
+  double Real(int column) const;
   std::string Text(int column) const;
   Bytes Data(int column) const;
 
- private:
-  void Bind(int64_t value);
+  // The next value. Null and what no table can hold are NULL.
+  void Bind(std::integral auto value) { BindWhole(int64_t(value)); }
+  void Bind(double value);
   void Bind(const std::string& text);
   void Bind(const Bytes& bytes);
+  void Bind(const Var& value);
+
+ private:
+  void BindWhole(int64_t value);
 
   Database& fDatabase;
   const char* fSql;

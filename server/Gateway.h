@@ -29,7 +29,7 @@ struct Method {
   std::function<Vars(const Vars& arguments)> commands;
 };
 
-// Numbers of any width, texts, bytes, booleans; an optional one may be null.
+// Numbers of any width, texts, bytes, booleans; an optional one may be null, and a Var is whatever came.
 template <class T>
 struct Argument {
   static T From(const Var& value) {
@@ -41,6 +41,18 @@ struct Argument {
       return *same;
     }
     throw BadCall("an argument of another kind was expected");
+  }
+};
+template <>
+struct Argument<Var> {
+  static Var From(const Var& value) { return value; }
+};
+template <>
+struct Argument<double> {
+  static double From(const Var& value) {
+    if (const int64_t* whole = std::get_if<int64_t>(&value)) return double(*whole);
+    if (const double* real = std::get_if<double>(&value)) return *real;
+    throw BadCall("a number was expected");
   }
 };
 template <class T>
