@@ -54,8 +54,9 @@ Var Control::Do(const Var& order) {
   const std::string name = ToText(Field(order, "do"));
   const auto word =
       std::find_if(std::begin(kWords), std::end(kWords), [&](const Word& w) { return w.name == name; });
-  if (word == std::end(kWords)) throw std::invalid_argument("no such word: " + name);
-  return word->run(*this, order);
+  if (word != std::end(kWords)) return word->run(*this, order);
+  if (const std::optional<Var> answer = fServiceWords.Do(name, order)) return *answer;
+  throw std::invalid_argument("no such word: " + name);
 }
 
 Var Control::SetClock(const Var& order) {

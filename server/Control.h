@@ -2,6 +2,7 @@
 #pragma once
 
 #include "server/Parts.h"
+#include "server/service/ServiceWords.h"
 
 namespace server {
 
@@ -29,6 +30,7 @@ class Control {
   void Write(const Var& object, const ObjectId& id);
 
   Parts& fParts;
+  ServiceWords fServiceWords{fParts.service, fParts.db, fParts.store.Objects()};
   std::map<std::string, std::unique_ptr<Database>> fSaved;
 };
 

@@ -8,8 +8,10 @@ std::optional<Player> ObjectTable::FindPlayer(int app, int64_t id) const {
   return Player{int(row.Whole(0)), row.Whole(1), row.Whole(2), row.Whole(3)};
 }
 
-int ObjectTable::LastAppOf(int64_t player) const {
-  Query row(fDatabase, "SELECT app FROM player WHERE id = ? ORDER BY login DESC LIMIT 1", player);
+int ObjectTable::LastAppOf(int64_t player, int first, int last) const {
+  Query row(fDatabase,
+            "SELECT app FROM player WHERE id = ? AND app BETWEEN ? AND ? ORDER BY login DESC LIMIT 1", player,
+            first, last);
   return row.Next() ? int(row.Whole(0)) : 0;
 }
 

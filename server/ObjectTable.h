@@ -28,7 +28,8 @@ class ObjectTable {
 
   std::optional<Player> FindPlayer(int app, int64_t id) const;
   void SavePlayer(int app, int64_t id, const Player& player);
-  int LastAppOf(int64_t player) const;  // where the player was last, or 0
+  // In which of these applications the player was last, or 0.
+  int LastAppOf(int64_t player, int first = 0, int last = INT32_MAX) const;
 
   std::optional<Bytes> Find(const ObjectId& id) const;
   Types TypesOf(const ObjectId& id) const;  // 0 where no command has told them yet

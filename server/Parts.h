@@ -2,8 +2,10 @@
 #pragma once
 
 #include "server/FileServer.h"
+#include "server/LegacyServer.h"
 #include "server/NewPlayerData.h"
 #include "server/ObjectStore.h"
+#include "server/service/Service.h"
 
 namespace server {
 
@@ -17,7 +19,12 @@ struct Options {
 };
 
 struct Parts {
-  explicit Parts(Options o) : options(std::move(o)) { store.Offer(gateway); }
+  explicit Parts(Options o) : options(std::move(o)) {
+    store.Offer(storeGateway);
+    motorvale.Offer(storeGateway, "Anvil.Remoting.Ext.MV.Srv.");
+    hollowmere.Offer(storeGateway, "Anvil.Remoting.Ext.HM.Srv.");
+    service.Offer(serviceGateway);
+  }
 
   Options options;
   Database db{options.state};
@@ -26,8 +33,10 @@ struct Parts {
   Troubles troubles;
   FileTroubles fileTroubles;
   bool isOffline = false;
-  Gateway gateway{db, journal, troubles};
+  Gateway storeGateway{db, journal, troubles}, serviceGateway{db, journal, troubles};
   ObjectStore store{db, clock, journal, troubles, NewPlayerData(options.content)};
+  LegacyServer motorvale{store.Objects(), journal, 5}, hollowmere{store.Objects(), journal, 7};
+  Service service{db, clock, journal, troubles, store.Objects(), options.content};
   std::map<std::string, FileServer> folders = {
       {"/cdn/hm/", FileServer(options.content + "/hm/cdn", options.draw)},
       {"/cdn/mv/", FileServer(options.content + "/mv/cdn")},

@@ -29,7 +29,8 @@ Reply Server::Answer(const Request& request) {
 
 Reply Server::Route(const Request& request) {
   if (fParts.isOffline) return {};
-  if (request.path == "/anvil") return fParts.gateway.Answer(request);
+  if (request.path == "/anvil") return fParts.storeGateway.Answer(request);
+  if (request.path == "/beacon") return fParts.serviceGateway.Answer(request);
   for (const auto& [prefix, files] : fParts.folders) {
     if (!request.path.starts_with(prefix)) continue;
     const std::string path = request.path.substr(prefix.size());

@@ -1,0 +1,43 @@
+// Friends who only exist on this server: each has a world to visit, can ask the player for help, and may
+// promise to help whenever he is asked.
+#pragma once
+
+#include "server/NewPlayerData.h"
+#include "server/ObjectTable.h"
+#include "server/service/People.h"
+
+namespace server {
+
+class Neighbours {
+ public:
+  Neighbours(Database& db, const ServerClock& clock, People& people, ObjectTable& objects,
+             NewPlayerData newPlayerData)
+      : fDatabase(db),
+        fClock(clock),
+        fPeople(people),
+        fObjects(objects),
+        fNewPlayerData(std::move(newPlayerData)) {}
+
+  // Gives him experience and a world: the one in which everybody begins, and pets that depend on the seed.
+  void Settle(int64_t user, int app, int xp, uint32_t seed);
+
+  // {from, to, group, data}, and what the group's requests tell beyond that: "key", "begin", "item" …
+  void Ask(const Var& order, int app);
+
+  // From now on he answers this group, or all with "", when so much time has passed.
+  void PromiseHelp(int64_t user, const std::string& group, int64_t delayMs);
+  // Lets those who promised it answer what this player asked.
+  void Help(int64_t player, int app);
+
+ private:
+  void Send(const beacon::Session& from, int64_t to, const std::string& group, int64_t data,
+            const Vars& told);
+
+  Database& fDatabase;
+  const ServerClock& fClock;
+  People& fPeople;
+  ObjectTable& fObjects;
+  NewPlayerData fNewPlayerData;
+};
+
+}  // namespace server
