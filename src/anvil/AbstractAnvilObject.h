@@ -47,6 +47,8 @@ class AbstractAnvilObject : public Object {
   virtual void DoSet(const std::optional<Bytes>& value, const AnvilCommand& done) = 0;  // the whole value
   virtual void DoExec(AnvilCommand& done) = 0;                                          // its own change
   virtual Bytes DoGetRaw() const = 0;  // as the server has it, for the offline copy
+  // … and as it will have it when it has accepted these.
+  virtual Bytes DoCalc(const std::vector<Ref<AnvilCommand>>& commands) const = 0;
   void DispatchSync(AnvilCommand& command);
 
  protected:
@@ -82,10 +84,11 @@ class HeldAnvilObject : public AbstractAnvilObject {
     Apply(*fData, done);
     Settle(done);
   }
-  Bytes DoGetRaw() const override {
-    Writer out;
-    fData ? Write(out, *fData) : out.AddNone();
-    return out.GetBytes();
+  Bytes DoGetRaw() const override { return Raw(fData); }
+  Bytes DoCalc(const std::vector<Ref<AnvilCommand>>& commands) const override {
+    std::optional<Data> data = fData;
+    for (const Ref<AnvilCommand>& command : commands) Follow(data, *command);
+    return Raw(data);
   }
 
  protected:
@@ -107,7 +110,7 @@ class HeldAnvilObject : public AbstractAnvilObject {
   void Commit(const Ref<AnvilCommand>& command) override {
     if (fUnderWay.empty()) fShown = fData;
     fUnderWay.push_back(command);
-    Show(*command);
+    Follow(fShown, *command);
   }
 
  private:
@@ -118,15 +121,21 @@ class HeldAnvilObject : public AbstractAnvilObject {
       return !live || live.get() == &done;
     });
     fShown = fUnderWay.empty() ? std::nullopt : fData;
-    for (const auto& command : fUnderWay) Show(*command.lock());
+    for (const auto& command : fUnderWay) Follow(fShown, *command.lock());
   }
-  void Show(AnvilCommand& command) {
+  void Follow(std::optional<Data>& data, AnvilCommand& command) const {
+    if (command.Command() == ECommands::GET) return;
     if (command.Command() == ECommands::SET) {
-      fShown = Read(Reader(*command.Data()));
+      data = Read(Reader(*command.Data()));
       return;
     }
-    if (!fShown) fShown.emplace();
-    Apply(*fShown, command);
+    if (!data) data.emplace();
+    Apply(*data, command);
+  }
+  Bytes Raw(const std::optional<Data>& data) const {
+    Writer out;
+    data ? Write(out, *data) : out.AddNone();
+    return out.GetBytes();
   }
 
   std::optional<Data> fData, fShown;

@@ -19,6 +19,11 @@ void AnvilCommand::GetGroupBytesExt(Writer& out) const {
   out.AddByte(source.DataType2());
 }
 
+// Whoever fails to listen keeps nobody else from hearing.
+static void Tell(const char* failure, const std::function<void()>& step) {
+  Guard(Log::LEVEL_WARNING, failure, step, "anvil.AnvilCommand");
+}
+
 bool AnvilCommand::TakeResults(Reader& in) {
   const std::optional<Reader> record = in.GetRecord();
   const AnvilResult result = record ? AnvilResult(*record) : AnvilResult();
@@ -35,12 +40,14 @@ bool AnvilCommand::ExecOffline() {
   }
   AnvilResult result;
   result.Success = true;
-  if (fCommand == ECommands::GET) result.Data = Core::OfflineStorageProvider()->Get(fSource->StorageId());
-  ProcessResult(result, true);
+  if (fCommand == ECommands::GET)
+    result.Data = fSource->IsInit() ? fSource->DoGetRaw()  // a change before it may not be in the copy yet
+                                    : Core::OfflineStorageProvider()->Get(fSource->StorageId());
+  ProcessResult(result);
   return true;
 }
 
-void AnvilCommand::ProcessResult(const AnvilResult& result, bool isOffline) {
+void AnvilCommand::ProcessResult(const AnvilResult& result) {
   const Ref<AnvilCommand> self = RefTo(this);
   const Ref<AbstractAnvilObject> source = fSource;
   Success = result.Success;
@@ -49,30 +56,18 @@ void AnvilCommand::ProcessResult(const AnvilResult& result, bool isOffline) {
     if (result.ErrorCode == AnvilResult::ERR_SESSION_DESYNC) return;
   }
   Apply(result);
-
-  const Ref<IAnvilStorageProvider> copy = Core::OfflineStorageProvider();
-  const bool isRead = isOffline && fCommand == ECommands::GET;
-  if (copy && !source->IsServerObject() && !isRead)
-    copy->Set(source->StorageId(), source->DoGetRaw(), !isOffline);
-
-  source->DispatchSync(*this);
+  Tell("Failed to dispatch OnSync for AnvilCommand, e=", [&] { source->DispatchSync(*this); });
   if (ClientCallback)
-    Guard(
-        Log::LEVEL_WARNING,
-        "Failed to call Client Callback for AnvilCommand, error=", [&] { ClientCallback(*this); },
-        "anvil.AnvilCommand");
+    Tell("Failed to call Client Callback for AnvilCommand, error=", [&] { ClientCallback(*this); });
 }
 
 void AnvilCommand::Refuse(const AnvilResult& result) {
-  const auto tell = [&](const std::string& text, const auto& step) {
-    Guard(Log::LEVEL_WARNING, text, step, "anvil.AnvilCommand");
-  };
-  tell("Failed to dispatch OnFailed for AnvilCommand, e=",
+  Tell("Failed to dispatch OnFailed for AnvilCommand, e=",
        [&] { fSource->OnFailed.dispatch(*fSource, *this, result); });
-  tell("Failed to dispatch OnError for AnvilCommand, e=",
+  Tell("Failed to dispatch OnError for AnvilCommand, e=",
        [&] { Core::OnError().dispatch(*fSource, *this, result); });
   if (result.ErrorCode == AnvilResult::ERR_SESSION_DESYNC)
-    tell("Dispatching of Core.OnSessionSync failed, e=", [] { Core::OnSessionDesync().dispatch(); });
+    Tell("Dispatching of Core.OnSessionSync failed, e=", [] { Core::Desync(); });
 }
 
 void AnvilCommand::Apply(const AnvilResult& result) {

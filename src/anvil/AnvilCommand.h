@@ -16,8 +16,8 @@ class IAnvilExecutable : public Object {
   using Reader = base::BitVector::Reader;
 
   virtual void GetGroupBytesExt(Writer& out) const = 0;
-  virtual int CommandCount() const = 0;  // and so many results come back
-  // Takes its results, in order. Gives whether all succeeded.
+  virtual std::vector<Ref<class AnvilCommand>> Commands() = 0;
+  // Takes a result for each, in order. Gives whether all succeeded.
   virtual bool TakeResults(Reader& in) = 0;
   // The same against the offline copy.
   virtual bool ExecOffline() = 0;
@@ -53,10 +53,10 @@ class AnvilCommand : public IAnvilExecutable {
 
   std::function<void(AnvilCommand&)> ClientCallback;
 
-  void ProcessResult(const AnvilResult& result, bool isOffline = false);
+  void ProcessResult(const AnvilResult& result);
 
   void GetGroupBytesExt(Writer& out) const override;
-  int CommandCount() const override { return 1; }
+  std::vector<Ref<AnvilCommand>> Commands() override { return {RefTo(this)}; }
   bool TakeResults(Reader& in) override;
   bool ExecOffline() override;
   void dispose() override;

@@ -7,12 +7,51 @@
 namespace anvil {
 
 constexpr int64_t kPatience = 30000;  // ms
+constexpr int64_t kPause = 2000;      // ms, when not even a second attempt gets through
 constexpr int ERROR_CODE_SESSION_VERIFICATION = 1, ERROR_CODE_SYNC_ID_VERIFICATION = 2;
 
-int AnvilCommandGroup::CommandCount() const {
-  int count = 0;
-  for (const Ref<IAnvilExecutable>& entry : fEntries) count += entry->CommandCount();
-  return count;
+std::vector<Ref<AnvilCommand>> AnvilCommandGroup::Commands() const {
+  std::vector<Ref<AnvilCommand>> all;
+  for (const Ref<IAnvilExecutable>& entry : fEntries)
+    for (const Ref<AnvilCommand>& command : entry->Commands()) all.push_back(command);
+  return all;
+}
+
+std::map<std::string, std::vector<Ref<AnvilCommand>>> AnvilCommandGroup::ByObject() const {
+  std::map<std::string, std::vector<Ref<AnvilCommand>>> all;
+  for (const Ref<AnvilCommand>& command : Commands())
+    if (!command->Source()->IsServerObject()) all[command->Source()->StorageId()].push_back(command);
+  return all;
+}
+
+static bool ChangesAnything(const std::vector<Ref<AnvilCommand>>& commands) {
+  return std::any_of(commands.begin(), commands.end(),
+                     [](const Ref<AnvilCommand>& command) { return command->Command() != ECommands::GET; });
+}
+
+void AnvilCommandGroup::Announce() {
+  const Ref<AnvilLocalStorageProvider> copy = Core::OfflineStorageProvider();
+  if (!copy || !ChangesAnything(Commands())) return;
+  for (const auto& [id, commands] : ByObject())
+    if (const Ref<AbstractAnvilObject>& source = commands.front()->Source();
+        source->IsInit() && ChangesAnything(commands))
+      copy->Send(id, source->DoCalc(commands));
+  copy->Write();
+}
+
+void AnvilCommandGroup::Keep(bool isByServer) {
+  const Ref<AnvilLocalStorageProvider> copy = Core::OfflineStorageProvider();
+  if (!copy) return;
+  bool isNews = !isByServer;
+  for (const auto& [id, commands] : ByObject()) {
+    const Ref<AbstractAnvilObject>& source = commands.front()->Source();
+    if (!isByServer)
+      ChangesAnything(commands) ? copy->Change(id, source->DoGetRaw()) : copy->Miss(id);
+    else if (source->IsInit())
+      isNews = copy->Take(id, source->DoGetRaw()) || isNews;
+  }
+  if (isByServer) copy->Game().SyncId = Core::SyncId();
+  if (isNews) copy->Write();
 }
 
 Bytes AnvilCommandGroup::GetBytes() const {
@@ -29,19 +68,22 @@ Bytes AnvilCommandGroup::GetBytes() const {
 void AnvilCommandGroup::DoExec() {
   if (fIsExecuting) return;
   fIsExecuting = true;
-  if (Core::Online()) return Send();
+  if (Core::Online()) {
+    Guard(Log::LEVEL_ERROR,
+          "[AnvilCommandGroup] Failed to prepare the offline copy, e=", [&] { Announce(); });
+    return Send();
+  }
   for (const Ref<IAnvilExecutable>& entry : Entries(fEntries))
     Guard(Log::LEVEL_ERROR,
           "[AnvilCommandGroup] Failed to execute offline, e=", [&] { entry->ExecOffline(); });
-  Complete();
+  Complete(false);
 }
 
 void AnvilCommandGroup::Send() {
   const Ref<platform::RemoteConnection>& connector = Core::Connector();
   fNetStatus = connector->onNetStatus.add(WhileAlive(this, [this](const Var& event) {
     Log::Err("HandleOnNetStatus=" + platform::WriteJson(event));
-    Core::Client()->CheckConnectivity();
-    ReturnToQueue();
+    HandleLoss();
   }));
   const auto onStatus = [](const Var& fault) {
     Log::Err("$HandleOnResponderStatus=" + platform::WriteJson(fault));
@@ -67,11 +109,17 @@ void AnvilCommandGroup::ReturnToQueue() {
   Core::ProcessQueue();
 }
 
+void AnvilCommandGroup::HandleLoss() {
+  EndFlight();
+  Core::Client()->CheckConnectivity();
+  ++fLosses > 1 ? Core::ProcessQueue(kPause) : Core::ProcessQueue();
+}
+
 void AnvilCommandGroup::Desync(const std::string& why) {
   Log::Fatal(why);
   Guard(Log::LEVEL_WARNING,
         "Failed to report, e=", [&] { Core::SendMessage("[AnvilCommandGroup] Server Error", why); });
-  Core::OnSessionDesync().dispatch();
+  Core::Desync();
 }
 
 void AnvilCommandGroup::HandleResult(const Var& answer) {
@@ -90,18 +138,18 @@ void AnvilCommandGroup::HandleResult(const Var& answer) {
     const int count = success ? in.GetShort().value_or(0) : 0;
     if (code == ERROR_CODE_SESSION_VERIFICATION || code == ERROR_CODE_SYNC_ID_VERIFICATION) {
       Log::Err("AnvilCommandGroup returned ErrorCode=" + std::to_string(code));
-      return Core::OnSessionDesync().dispatch();
+      return Core::Desync();
     }
     if (!success) return Desync("AnvilCommandGroup returned UNKNOWN ErrorCode=" + std::to_string(code));
-    if (count != CommandCount())
-      return Desync("ResultCount=" + std::to_string(count) +
-                    " and CommandCount=" + std::to_string(CommandCount()) + " do not match");
+    if (const int sent = int(Commands().size()); count != sent)
+      return Desync("ResultCount=" + std::to_string(count) + " and CommandCount=" + std::to_string(sent) +
+                    " do not match");
     Core::SetSyncId(syncId);
     TakeResults(in);
   } catch (const std::exception& e) {
     return Desync(std::string("Failed to HandleResult in AnvilCommandGroup, e=") + e.what());
   }
-  Complete();
+  Complete(true);
 }
 
 void AnvilCommandGroup::TakeResults(base::BitVector::Reader& in) {
@@ -110,8 +158,10 @@ void AnvilCommandGroup::TakeResults(base::BitVector::Reader& in) {
   if (!success) Log::Err("[AnvilCommandGroup] FAIL");
 }
 
-void AnvilCommandGroup::Complete() {
+void AnvilCommandGroup::Complete(bool isByServer) {
   EndFlight();
+  Guard(Log::LEVEL_ERROR,
+        "[AnvilCommandGroup] Failed to keep the offline copy, e=", [&] { Keep(isByServer); });
   OnComplete.dispatch(*this);
 }
 

@@ -2,6 +2,8 @@
 // the server knows a repeated group by its sync id and counts it once.
 #pragma once
 
+#include <map>
+
 #include "anvil/AnvilCommand.h"
 
 namespace anvil {
@@ -15,24 +17,29 @@ class AnvilCommandGroup : public Object {
   void DoExec();
   bool IsExecuting() const { return fIsExecuting; }
   void ReturnToQueue();  // an answer on its way counts no more
-  int CommandCount() const;
+  std::vector<Ref<AnvilCommand>> Commands() const;
   void dispose() override;
 
   Signal<AnvilCommandGroup&> OnComplete;
 
  private:
   void Send();
+  void HandleLoss();
   void HandleResult(const Var& answer);
   void TakeResults(base::BitVector::Reader& in);
-  void Complete();
+  void Complete(bool isByServer);
   void EndFlight();
-  // Client and server no longer agree on what has happened. Nothing more is sent until the game has
-  // restarted.
   static void Desync(const std::string& why);
   Bytes GetBytes() const;
 
+  // The offline copy learns what the server will have, and what it has.
+  void Announce();
+  void Keep(bool isByServer);
+  std::map<std::string, std::vector<Ref<AnvilCommand>>> ByObject() const;
+
   Entries fEntries;
   int64_t fSyncId;
+  int fLosses = 0;
   bool fIsExecuting = false;
   uint32_t fTimeout = 0;
   Connection fNetStatus;

@@ -61,7 +61,8 @@ class AnvilHash : public HeldAnvilObject<std::map<K, V>> {
 
   void DoExec(AnvilCommand& done) override {
     const bool isNew = !done.HashIndex();
-    if (isNew && done.InsertIndex <= 0) done.InsertIndex = NextNumber();  // offline, nobody else gives one
+    if (isNew && done.InsertIndex <= 0)
+      done.InsertIndex = NextNumber(this->Confirmed());  // offline, nobody else gives one
     const K index = IndexOf(done);
     const std::optional<V> former = Copy(index);
     Base::DoExec(done);
@@ -76,7 +77,7 @@ class AnvilHash : public HeldAnvilObject<std::map<K, V>> {
     switch (command.Command()) {
       case ECommands::ADD_TO_INDEX:
       case ECommands::SET_TO_INDEX:
-        map[IndexOf(command)] =
+        map[command.HashIndex() || command.InsertIndex > 0 ? IndexOf(command) : K(NextNumber(map))] =
             typename Base::Reader(*command.Data()).template Get<V>(this->DataType()).value_or(V());
         break;
       case ECommands::DELETE_INDEX: map.erase(IndexOf(command)); break;
@@ -95,10 +96,11 @@ class AnvilHash : public HeldAnvilObject<std::map<K, V>> {
     out.Add(*index, base::EDataType::Of<K>());
     return out.GetBytes();
   }
-  int NextNumber() const {
+  static auto NextNumber(const Map& map) {
     if constexpr (std::is_same_v<K, int32_t>)
-      return this->Confirmed().empty() ? 1 : std::max(this->Confirmed().rbegin()->first, 0) + 1;
-    return 0;
+      return map.empty() ? 1 : std::max(map.rbegin()->first, 0) + 1;
+    else
+      return K();
   }
   std::optional<V> Copy(const K& index) const {
     const auto found = this->Confirmed().find(index);

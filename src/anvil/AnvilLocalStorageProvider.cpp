@@ -1,98 +1,152 @@
 #include "anvil/AnvilLocalStorageProvider.h"
 
+#include <algorithm>
+
+#include "platform/data/Encoding.h"
+
 namespace anvil {
 
-using platform::LocalStore;
+struct GameCopies : base::Record<GameCopies> {
+  using Record::Record;
+  std::vector<Ref<GameCopy>> Games;
+  template <class IO>
+  void Fields(IO& io) {
+    io.Count(Games, 12);
+    for (Ref<GameCopy>& game : Games) io.Inner(game);
+  }
+};
 
-static int64_t Whole(const Var& value, int64_t otherwise = 0) {
-  const int64_t* number = std::get_if<int64_t>(&value);
-  return number ? *number : otherwise;
+// Of a value as the server gives it: what isn't stored is an encoded null.
+static int64_t Mark(const std::optional<Bytes>& value) {
+  static const Bytes none = {0x80, 0, 0, 0};
+  return int64_t(platform::Fingerprint(value.value_or(none)) >> 1);
+}
+static bool Contains(const std::vector<int64_t>& marks, int64_t mark) {
+  return std::find(marks.begin(), marks.end(), mark) != marks.end();
+}
+static void Insert(std::vector<int64_t>& marks, int64_t mark) {
+  if (!Contains(marks, mark)) marks.push_back(mark);
+}
+static bool IsChanged(const ObjectCopy& object) {
+  return object.MayBeThere != std::vector{Mark(object.Value)};
 }
 
-void AnvilLocalStorageProvider::Construct() { Choose(Whole(LocalStore(GENERIC).get("LastPlayerId"))); }
-
-void AnvilLocalStorageProvider::Choose(int64_t playerId) {
-  const int64_t first = Whole(LocalStore(GENERIC).get("PlayerId"));
-  fPrefix = playerId == 0 || playerId == first ? "" : std::to_string(playerId) + "-";
+void AnvilLocalStorageProvider::Construct() {
+  if (const std::optional<Bytes> bytes = fFile.read())
+    Guard(Log::LEVEL_ERROR,
+          "Failed to read the game on this device, e=", [&] { fGames = Make<GameCopies>(*bytes)->Games; });
+  std::erase_if(fGames, [](const Ref<GameCopy>& game) { return !game || game->IsOfUnknownVersion(); });
+  if (fGames.empty()) fGames.push_back(Make<GameCopy>());
 }
 
 bool AnvilLocalStorageProvider::UseFor(int64_t playerId) {
-  if (playerId == 0) return false;
-  LocalStore generic(GENERIC);
-  if (IsNull(generic.get("PlayerId"))) generic.set("PlayerId", playerId);
-  if (Whole(generic.get("LastPlayerId")) != playerId) generic.set("LastPlayerId", playerId);
-  const std::string former = fPrefix;
-  Choose(playerId);
-  return fPrefix != former;
+  if (playerId == 0 || playerId == Game().PlayerId) return false;
+  const auto found = std::find_if(fGames.begin(), fGames.end(),
+                                  [&](const Ref<GameCopy>& game) { return game->PlayerId == playerId; });
+  const bool isFirst = Game().PlayerId == 0;
+  if (found != fGames.end())
+    std::rotate(fGames.begin(), found, found + 1);
+  else if (!isFirst)
+    fGames.insert(fGames.begin(), Make<GameCopy>());
+  Game().PlayerId = playerId;
+  return !isFirst;
 }
 
-std::vector<std::string> AnvilLocalStorageProvider::List(std::string_view field) const {
-  std::vector<std::string> ids;
-  const Var stored = Store(IDS).get(field);
-  if (const Ref<Vars>* list = std::get_if<Ref<Vars>>(&stored))
-    for (const Var& id : **list) ids.push_back(ToText(id));
-  return ids;
-}
-void AnvilLocalStorageProvider::SetList(std::string_view field, const std::vector<std::string>& ids) {
-  Store(IDS).set(field, Make<Vars>(ids.begin(), ids.end()));
+ObjectCopy* AnvilLocalStorageProvider::Find(const std::string& storageId) const {
+  for (ObjectCopy& object : Game().Objects)
+    if (object.Id == storageId) return &object;
+  return nullptr;
 }
 
-std::vector<std::string> AnvilLocalStorageProvider::Ids() const { return List("_ids"); }
+// Of an object that was never read nobody knows what the server has; nothing is supposed.
+ObjectCopy& AnvilLocalStorageProvider::At(const std::string& storageId) {
+  if (ObjectCopy* found = Find(storageId)) return *found;
+  return Game().Objects.emplace_back(ObjectCopy{storageId, {}, {}, {Mark({})}, true});
+}
 
 std::optional<Bytes> AnvilLocalStorageProvider::Get(const std::string& storageId) const {
-  const Var value = Store(storageId).get("bval");
-  const Bytes* bytes = std::get_if<Bytes>(&value);
-  return bytes ? std::optional(*bytes) : std::nullopt;
+  const ObjectCopy* found = Find(storageId);
+  return found ? found->Value : std::nullopt;
 }
 
-static bool Contains(const std::vector<std::string>& ids, const std::string& id) {
-  return std::find(ids.begin(), ids.end(), id) != ids.end();
+bool AnvilLocalStorageProvider::Take(const std::string& storageId, const Bytes& value) {
+  ObjectCopy& object = At(storageId);
+  const bool isNews = object.Sent != value;
+  object = {storageId, value, {}, {Mark(value)}, false};
+  return isNews;
+}
+void AnvilLocalStorageProvider::Send(const std::string& storageId, const Bytes& value) {
+  At(storageId).Sent = value;
+}
+void AnvilLocalStorageProvider::Change(const std::string& storageId, const std::optional<Bytes>& value) {
+  ObjectCopy& object = At(storageId);
+  if (object.Sent) Insert(object.MayBeThere, Mark(std::exchange(object.Sent, std::nullopt)));
+  object.Value = value;
+}
+void AnvilLocalStorageProvider::Miss(const std::string& storageId) { At(storageId); }
+
+void AnvilLocalStorageProvider::CountSent() {
+  for (ObjectCopy& object : Game().Objects)
+    if (object.Sent) Change(object.Id, Bytes(*object.Sent));
+}
+void AnvilLocalStorageProvider::BeginOnline() {
+  CountSent();
+  for (ObjectCopy& object : Game().Objects) object.IsOld = true;
+}
+void AnvilLocalStorageProvider::BeginOffline() { CountSent(); }
+void AnvilLocalStorageProvider::BeginUpload() {
+  for (ObjectCopy& object : Game().Objects) Insert(object.MayBeThere, Mark(object.Value));
+}
+void AnvilLocalStorageProvider::EndUpload() {
+  for (ObjectCopy& object : Game().Objects) object.MayBeThere = {Mark(object.Value)};
 }
 
-// What tells of a difference goes first: whoever is stopped in between uploads once too often, never once too
-// seldom.
-void AnvilLocalStorageProvider::Set(const std::string& storageId, const std::optional<Bytes>& value,
-                                    bool inSync) {
-  if (fIsSuspended) return;
-  const bool isOld = IsOld(storageId);
-  if (!inSync) SetInSync(false);
-  if (!inSync && isOld) SetLastOnlineSessionId(0);
-  if (std::vector<std::string> ids = Ids(); !Contains(ids, storageId)) {
-    ids.push_back(storageId);
-    SetList("_ids", ids);
+bool AnvilLocalStorageProvider::HasChanged() const {
+  return std::any_of(Game().Objects.begin(), Game().Objects.end(), IsChanged);
+}
+bool AnvilLocalStorageProvider::HasOld() const {
+  return std::any_of(Game().Objects.begin(), Game().Objects.end(),
+                     [](const ObjectCopy& object) { return object.IsOld; });
+}
+
+static int64_t MarkOf(const ObjectCopy& object, const AnvilLocalStorageProvider::Values& atServer) {
+  const auto found = atServer.find(object.Id);
+  return Mark(found == atServer.end() ? std::nullopt : std::optional(found->second));
+}
+bool AnvilLocalStorageProvider::Explains(const Values& atServer) const {
+  return std::all_of(Game().Objects.begin(), Game().Objects.end(), [&](const ObjectCopy& object) {
+    const int64_t there = MarkOf(object, atServer);
+    return there == Mark(object.Value) || Contains(object.MayBeThere, there);
+  });
+}
+void AnvilLocalStorageProvider::Learn(const Values& atServer) {
+  for (ObjectCopy& object : Game().Objects) {
+    object.MayBeThere = {MarkOf(object, atServer)};
+    object.IsOld = false;
   }
-  Store(storageId).set("bval", value ? Var(*value) : Var());
-  if (isOld) {
-    std::vector<std::string> old = List("old");
-    std::erase(old, storageId);
-    SetList("old", old);
+}
+
+Bytes AnvilLocalStorageProvider::Changes() const {
+  std::vector<ObjectCopy> changed = Game().Objects;
+  std::erase_if(changed, [](const ObjectCopy& object) { return !IsChanged(object); });
+  base::BitVector::Writer out;
+  out.AddInt(int(changed.size()));
+  for (const ObjectCopy& object : changed) {
+    out.AddInt(EAnvilType::OfStorageId(object.Id), 3);
+    out.AddByte(LeadingInt(object.Id.substr(1)));
+    out.AddByteArray(object.Value);
   }
-  if (inSync) SetInSync(true);
+  return out.GetBytes();
 }
 
-void AnvilLocalStorageProvider::MarkAllOld() {
-  if (!fIsSuspended) SetList("old", Ids());
-}
-bool AnvilLocalStorageProvider::IsOld(const std::string& storageId) const {
-  return Contains(List("old"), storageId);
-}
-
-void AnvilLocalStorageProvider::SetInSync(bool value) {
-  if (!fIsSuspended && InSync() != value) Store(IN_SYNC).set("inSync", value);
-}
-
-int AnvilLocalStorageProvider::AccountStatus() const {
-  return int(Whole(Store(ACCOUNT_STATUS).get("account_status"), -1));
-}
-void AnvilLocalStorageProvider::SetAccountStatus(int status) {
-  if (!fIsSuspended && AccountStatus() != status) Store(ACCOUNT_STATUS).set("account_status", status);
-}
-
-int64_t AnvilLocalStorageProvider::LastOnlineSessionId() const {
-  return Whole(Store(GENERIC).get("LastOnlineSessionId"));
-}
-void AnvilLocalStorageProvider::SetLastOnlineSessionId(int64_t id) {
-  if (!fIsSuspended) Store(GENERIC).set("LastOnlineSessionId", id);
+bool AnvilLocalStorageProvider::Write() {
+  GameCopies copies;
+  copies.Games = fGames;
+  Bytes bytes = copies.GetBytes();
+  if (bytes == fWritten) return true;
+  if (!fFile.write(bytes)) return false;
+  fWritten = std::move(bytes);
+  return true;
 }
 
 }  // namespace anvil

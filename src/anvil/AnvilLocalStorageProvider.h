@@ -1,43 +1,104 @@
-// The offline copy in the device's local stores, which survive a killed program.
+// The player's game on the device. With it play begins and goes on without network, and the server is brought
+// up to date afterwards.
+//
+// Nobody knows whether the server counted a change whose answer was lost. So each object remembers, beside
+// its value here, every value that the server may have by this device's doing. While the server has one of
+// them, nobody else has played, and what is here may take its place; otherwise the player is asked.
+//
+// All of it is written at once: a game that ends at any moment is found again as it was before a group of
+// changes, or after it.
 #pragma once
 
-#include "anvil/IAnvilStorageProvider.h"
-#include "platform/data/LocalStore.h"
+#include "anvil/Codes.h"
+#include "base/Record.h"
+#include "platform/data/TwinFile.h"
 
 namespace anvil {
 
-class AnvilLocalStorageProvider : public IAnvilStorageProvider {
+struct ObjectCopy {
+  std::string Id;  // "o12"
+  std::optional<Bytes> Value;
+  std::optional<Bytes> Sent;        // as the group under way will leave it
+  std::vector<int64_t> MayBeThere;  // fingerprints of what the server may have
+  bool IsOld = false;               // not read from the server since the last login
+
+  template <class IO>
+  void Fields(IO& io) {
+    io.String(Id);
+    io.ByteArray(Value);
+    io.ByteArray(Sent);
+    io.List(MayBeThere);
+    io.Bool(IsOld);
+  }
+};
+
+struct GameCopy : base::Record<GameCopy> {
+  using Record::Record;
+  int64_t PlayerId = 0;
+  int32_t AccountStatus = -1;         // as the server last said; -1 = it never did
+  int64_t SessionId = 0, SyncId = 0;  // of the server's last word in here
+  int64_t ServerAhead = 0;            // ms, of the device's clock
+  std::vector<ObjectCopy> Objects;    // in the order of first writing
+
+  template <class IO>
+  void Fields(IO& io) {
+    io.Version(8, 1);
+    io.Long(PlayerId);
+    io.Int(AccountStatus);
+    io.Long(SessionId);
+    io.Long(SyncId);
+    io.Long(ServerAhead);
+    io.Count(Objects, 12);
+    for (ObjectCopy& object : Objects) object.Fields(io);
+  }
+};
+
+class AnvilLocalStorageProvider : public Object {
  public:
   void Construct() override;
-  bool UseFor(int64_t playerId) override;
 
-  std::vector<std::string> Ids() const override;
-  std::optional<Bytes> Get(const std::string& storageId) const override;
-  void Set(const std::string& storageId, const std::optional<Bytes>& value, bool inSync) override;
-  void MarkAllOld() override;
-  bool IsOld(const std::string& storageId) const override;
+  // Whose game it is. One that began without a player becomes that of the first; player 0 is whoever played
+  // last. Gives whether this is another game than before.
+  bool UseFor(int64_t playerId);
+  GameCopy& Game() const { return *fGames.front(); }
+  bool HasGame() const { return !Game().Objects.empty(); }
+  std::optional<Bytes> Get(const std::string& storageId) const;
 
-  bool InSync() const override { return Truthy(Store(IN_SYNC).get("inSync")); }
-  void SetInSync(bool value) override;
-  int AccountStatus() const override;
-  void SetAccountStatus(int status) override;
-  int64_t LastOnlineSessionId() const override;
-  void SetLastOnlineSessionId(int64_t id) override;
-  void Suspend() override { fIsSuspended = true; }
-  void Resume() override { fIsSuspended = false; }
+  // What becomes of one object. A value of none is that of an object that isn't stored.
+  bool Take(const std::string& storageId, const Bytes& value);  // the server has it; false: as it was sent
+  void Send(const std::string& storageId,
+            const Bytes& value);  // the server will have it, if it gets the group
+  void Change(const std::string& storageId, const std::optional<Bytes>& value);  // without the server
+  void Miss(const std::string& storageId);                                       // it isn't here
+
+  // What becomes of all. The game that a former run left may have a group under way.
+  void BeginOnline();   // they will be read from the server
+  void BeginOffline();  // they are played with as they are
+  void BeginUpload();   // what has changed is on its way
+  void EndUpload();     // and has arrived
+  void Forget() { Game().Objects.clear(); }
+
+  // Who is right when the server, too, has something.
+  using Values = std::map<std::string, Bytes>;  // by storage id
+  bool HasChanged() const;                      // the server lacks something, or may
+  bool HasOld() const;
+  bool Explains(const Values& atServer) const;  // it is all of this device's doing
+  void Learn(const Values& atServer);           // what differs here has changed here
+  Bytes Changes() const;                        // as an upload has them
+
+  // Keeps what has happened since the last time. False on a full disk, say; the next time it is tried again.
+  bool Write();
+
+  Bytes OfflinePlayerInitData;  // what a player begins with who starts without network
 
  private:
-  static constexpr Literal GENERIC = "anvil-generic", IDS = "storage-ids-list", IN_SYNC = "in-sync",
-                           ACCOUNT_STATUS = "account-status";
-  platform::LocalStore Store(std::string_view name) const {
-    return platform::LocalStore(fPrefix + std::string(name));
-  }
-  void Choose(int64_t playerId);
-  std::vector<std::string> List(std::string_view field) const;
-  void SetList(std::string_view field, const std::vector<std::string>& ids);
+  ObjectCopy* Find(const std::string& storageId) const;
+  ObjectCopy& At(const std::string& storageId);
+  void CountSent();
 
-  std::string fPrefix;  // of the stores of every player but the first
-  bool fIsSuspended = false;
+  std::vector<Ref<GameCopy>> fGames;  // one for each player; whoever played last comes first
+  platform::TwinFile fFile{"store/games"};
+  Bytes fWritten;
 };
 
 }  // namespace anvil

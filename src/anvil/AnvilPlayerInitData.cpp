@@ -36,6 +36,22 @@ Bytes AnvilPlayerInitData::GetBytes() const {
   return out.GetBytes();
 }
 
+void AnvilPlayerInitData::AddGiven(int objectId, int value) {
+  BitVector::Writer out;
+  out.AddInt(value);
+  fGiven[EAnvilType::StorageId(EAnvilType::OBJECT, objectId)] = out.GetBytes();
+}
+
+std::map<std::string, std::optional<Bytes>> AnvilPlayerInitData::FirstValues(const Bytes& file) const {
+  const std::map<std::string, Bytes> named = ParseStoredData(file);
+  std::map<std::string, std::optional<Bytes>> values = fGiven;
+  for (const auto& [name, spec] : fItems) {
+    const auto value = named.find(name);
+    values[spec.StorageId()] = value == named.end() ? std::nullopt : std::optional(value->second);
+  }
+  return values;
+}
+
 std::map<std::string, Bytes> AnvilPlayerInitData::ParseStoredData(const Bytes& file) {
   std::map<std::string, Bytes> values;
   if (file.empty()) return values;

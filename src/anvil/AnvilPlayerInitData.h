@@ -21,19 +21,25 @@ class AnvilPlayerInitData : public Object {
   void AddList(const std::string& dbId, int objectId) { Add(dbId, {objectId, 0, 0, EAnvilType::LIST}); }
   void AddHash(const std::string& dbId, int objectId) { Add(dbId, {objectId, 0, 0, EAnvilType::HASH}); }
 
-  struct Item {
-    std::string name;
-    AnvilItemSpec spec;
-  };
-  const std::vector<Item>& Items() const { return fItems; }
+  // What the server gives new players unasked.
+  void AddGiven(int objectId, int value);
+
   Bytes GetBytes() const;  // none without items
 
-  // The first values themselves, for a start without network: each as its object stores it.
+  // The first values themselves, for a start without network: by storage id, each as its object stores it.
+  // `file` has them under the server's names.
+  std::map<std::string, std::optional<Bytes>> FirstValues(const Bytes& file) const;
   static std::map<std::string, Bytes> ParseStoredData(const Bytes& file);
 
  private:
   void Add(const std::string& dbId, const AnvilItemSpec& spec);
+
+  struct Item {
+    std::string name;
+    AnvilItemSpec spec;
+  };
   std::vector<Item> fItems;
+  std::map<std::string, std::optional<Bytes>> fGiven;
 };
 
 }  // namespace anvil

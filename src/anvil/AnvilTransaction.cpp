@@ -17,7 +17,7 @@ void AnvilTransaction::Exec(Callback callback, Callback internal) {
 
 void AnvilTransaction::GetGroupBytesExt(Writer& out) const {
   out.AddInt(2, 3);
-  out.AddInt(CommandCount());
+  out.AddInt(int(fCommands.size()));
   for (const Ref<AnvilCommand>& command : fCommands) command->GetGroupBytesExt(out);
 }
 

@@ -27,12 +27,11 @@ class AnvilTransaction : public IAnvilExecutable {
     object->Load(RefTo(this));
     return object;
   }
-  const std::vector<Ref<AnvilCommand>>& Commands() const { return fCommands; }
   // Queues it. `internal` is called first.
   void Exec(Callback callback = nullptr, Callback internal = nullptr);
 
   void GetGroupBytesExt(Writer& out) const override;
-  int CommandCount() const override { return int(fCommands.size()); }
+  std::vector<Ref<AnvilCommand>> Commands() override { return fCommands; }
   bool TakeResults(Reader& in) override;
   bool ExecOffline() override;
   void dispose() override;

@@ -20,6 +20,12 @@ std::string EAnvilType::StorageId(int type, int objectId) {
   return " olh"[type] + std::to_string(objectId);
 }
 
+int EAnvilType::OfStorageId(const std::string& storageId) {
+  const size_t type = std::string_view(" olh").find(storageId.substr(0, 1));
+  if (type == std::string_view::npos || type == 0) throw std::invalid_argument("Unknown anvil type");
+  return int(type);
+}
+
 Literal ECommands::ToString(int command) {
   constexpr std::array<Literal, 8> names = {"GET",          "ADD",          "ADD_TO_INDEX", "SET",
                                             "SET_TO_INDEX", "DELETE_INDEX", "DELETE_VALUE", "CLEAR"};

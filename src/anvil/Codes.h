@@ -14,6 +14,7 @@ struct EAnvilType {
 
   static Literal ToString(int type);                     // "anvil-object" …
   static std::string StorageId(int type, int objectId);  // "o12": its name in the offline copy
+  static int OfStorageId(const std::string& storageId);
 };
 
 struct ECommands {

@@ -5,8 +5,6 @@
 
 namespace anvil {
 
-constexpr int64_t kGrace = 25;  // ms: the changes of one action, and what follows from them, travel together
-
 void CommandQueue::Add(const Ref<IAnvilExecutable>& entry) {
   fWaiting.push_back(entry);
   Process();
@@ -17,14 +15,14 @@ void CommandQueue::LoadSoon(const Ref<AbstractAnvilObject>& object) {
   Process();
 }
 
-void CommandQueue::Process() {
+void CommandQueue::Process(int64_t ms) {
   platform::Runtime& runtime = platform::Runtime::Current();
   runtime.clearTimeout(fTimeout);
-  fTimeout = runtime.setTimeout(kGrace, [this] { Send(); });
+  fTimeout = runtime.setTimeout(ms, [this] { Send(); });
 }
 
 void CommandQueue::Send() {
-  if (!Core::IsInit() || !fIsRunning) return;
+  if (!Core::IsPlaying()) return;
   if (fCurrent) return fCurrent->DoExec();  // again, when it has come back
   for (const Ref<AbstractAnvilObject>& object : std::exchange(fWanted, {}))
     if (!object->IsAskedFor()) object->Load();
@@ -41,19 +39,13 @@ void CommandQueue::Finish(AnvilCommandGroup& group) {
   Process();
 }
 
-void CommandQueue::Pause() {
-  fIsRunning = false;
+void CommandQueue::Recall() {
   if (fCurrent) fCurrent->ReturnToQueue();
 }
 
-void CommandQueue::Resume() {
-  fIsRunning = true;
-  Process();
-}
-
 void CommandQueue::FinishOffline() {
-  const Ref<AnvilCommandGroup> current = fCurrent;
-  if (current && !current->IsExecuting()) current->DoExec();
+  Recall();
+  if (const Ref<AnvilCommandGroup> current = fCurrent) current->DoExec();
 }
 
 }  // namespace anvil

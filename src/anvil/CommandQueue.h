@@ -9,12 +9,11 @@ class CommandQueue {
  public:
   void Add(const Ref<IAnvilExecutable>& entry);
   void LoadSoon(const Ref<AbstractAnvilObject>& object);
-  void Process();  // 25 ms from now
+  static constexpr int64_t kGrace = 25;  // ms: what one action changes, and what follows from it, go together
+  void Process(int64_t ms = kGrace);
 
-  // A paused queue takes entries and sends nothing; the group under way comes back to it.
-  void Pause();
-  void Resume();
-  void FinishOffline();  // runs the group under way against the offline copy, now
+  void Recall();         // the group under way comes back and waits; an answer to it counts no more
+  void FinishOffline();  // runs it against the offline copy, now
 
  private:
   void Send();
@@ -25,7 +24,6 @@ class CommandQueue {
   Ref<AnvilCommandGroup> fCurrent;
   Connection fCompletion;
   uint32_t fTimeout = 0;
-  bool fIsRunning = true;
 };
 
 }  // namespace anvil

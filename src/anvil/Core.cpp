@@ -12,30 +12,40 @@ void Core::SwitchUser(std::function<void()> callback) { S().SwitchUser(std::move
 int Core::AccountStatus() { return S().accountStatus; }
 
 Signal<>& Core::OnInit() { return S().OnInit; }
+Signal<>& Core::OnWaiting() { return S().OnWaiting; }
+void Core::Retry() { S().Retry(); }
 Signal<AbstractAnvilObject&, AnvilCommand&, const AnvilResult&>& Core::OnError() { return S().OnError; }
 Signal<>& Core::OnSessionDesync() { return S().OnSessionDesync; }
 Signal<const std::string&>& Core::OnRestartRequired() { return S().OnRestartRequired; }
 Signal<const Core::Resolver&, const Core::Resolver&>& Core::OnDataMismatch() { return S().OnDataMismatch; }
 
-void Core::EnqueueTransaction(const Ref<AnvilTransaction>& transaction) { S().queue.Add(transaction); }
 void Core::LoadSoon(const Ref<AbstractAnvilObject>& object) { S().queue.LoadSoon(object); }
 void Core::ProcessQueue() { S().queue.Process(); }
-void Core::EnqueueCommand(const Ref<AnvilCommand>& command) {
-  if (command->Command() != ECommands::GET && !command->Source()->IsInit()) {
+void Core::ProcessQueue(int64_t ms) { S().queue.Process(ms); }
+
+// A change means something only to who knows what it changes.
+static void Enqueue(const Ref<IAnvilExecutable>& entry) {
+  for (const Ref<AnvilCommand>& command : entry->Commands()) {
+    const Ref<AbstractAnvilObject>& source = command->Source();
+    if (command->Command() == ECommands::GET || source->IsInit() || source->IsAskedFor()) continue;
     Log::Warn("Command when data no synced");
-    command->Source()->Load();
+    source->Load();
   }
-  S().queue.Add(command);
+  S().queue.Add(entry);
 }
+void Core::EnqueueCommand(const Ref<AnvilCommand>& command) { Enqueue(command); }
+void Core::EnqueueTransaction(const Ref<AnvilTransaction>& transaction) { Enqueue(transaction); }
 
 const Ref<platform::RemoteConnection>& Core::Connector() { return S().connector; }
 const Ref<IAnvilClient>& Core::Client() { return S().options.Client; }
-const Ref<IAnvilStorageProvider>& Core::OfflineStorageProvider() { return S().options.OfflineProvider; }
+const Ref<AnvilLocalStorageProvider>& Core::OfflineStorageProvider() { return S().options.OfflineProvider; }
 int Core::ApplicationId() { return S().options.ApplicationId; }
 int64_t Core::PlayerId() { return S().options.PlayerId; }
 int64_t Core::SessionId() { return S().sessionId; }
 int64_t Core::SyncId() { return S().syncId; }
-bool Core::Online() { return !S().isOffline; }
+bool Core::Online() { return S().Online(); }
+bool Core::IsPlaying() { return S().IsPlaying(); }
+void Core::Desync() { S().Desync(); }
 
 void Core::SetSyncId(int64_t id) {
   if (id != S().syncId + 1)

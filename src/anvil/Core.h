@@ -6,9 +6,9 @@
 #pragma once
 
 #include "anvil/AbstractAnvilObject.h"
+#include "anvil/AnvilLocalStorageProvider.h"
 #include "anvil/AnvilPlayerInitData.h"
 #include "anvil/AnvilTransaction.h"
-#include "anvil/IAnvilStorageProvider.h"
 #include "platform/net/RemoteConnection.h"
 
 namespace anvil {
@@ -32,12 +32,16 @@ class Core {
     std::string Url;
     bool RequiresLogin = true;
     Ref<IAnvilClient> Client;
-    Ref<AnvilPlayerInitData> PlayerInitData;     // none: new players are left as they are
-    Ref<IAnvilStorageProvider> OfflineProvider;  // on devices
+    Ref<AnvilPlayerInitData> PlayerInitData;         // none: new players are left as they are
+    Ref<AnvilLocalStorageProvider> OfflineProvider;  // on devices
   };
   static void Init(const Options& options);
   static bool IsInit();
   static Signal<>& OnInit();  // once, when the player's objects can be loaded
+  // The server doesn't answer, and without it there is no game yet: time for a notice with "Retry". It is
+  // tried again every 2 s anyway.
+  static Signal<>& OnWaiting();
+  static void Retry();  // now
 
   // Who plays, as the service says now. The callback comes after a new login, if one is needed.
   static void SwitchUser(std::function<void()> callback = nullptr);
@@ -45,7 +49,7 @@ class Core {
 
   // Every refused command, after its object has heard of it.
   static Signal<AbstractAnvilObject&, AnvilCommand&, const AnvilResult&>& OnError();
-  // Client and server have lost each other: the game must restart.
+  // Client and server have lost each other: the game must restart, and nothing is sent any more.
   static Signal<>& OnSessionDesync();
   static constexpr Literal RESTART_REQUIRED_REASON_DATA_MISMATCH = "data-mismatch";
   static Signal<const std::string&>& OnRestartRequired();
@@ -59,6 +63,7 @@ class Core {
   static void EnqueueTransaction(const Ref<AnvilTransaction>& transaction);
   static void LoadSoon(const Ref<AbstractAnvilObject>& object);  // with the next group
   static void ProcessQueue();                                    // sends what waits, 25 ms from now
+  static void ProcessQueue(int64_t ms);
 
   // Reads outside the queue.
   using PlayersItems = std::map<int64_t, std::map<std::string, Var>>;  // by player and storage id
@@ -74,13 +79,15 @@ class Core {
   static constexpr Literal ServiceName = "Anvil.Remoting.AnvilSrv.";
   static const Ref<platform::RemoteConnection>& Connector();
   static const Ref<IAnvilClient>& Client();
-  static const Ref<IAnvilStorageProvider>& OfflineStorageProvider();
+  static const Ref<AnvilLocalStorageProvider>& OfflineStorageProvider();
   static int ApplicationId();
   static int64_t PlayerId();
   static int64_t SessionId();
   static int64_t SyncId();
   static void SetSyncId(int64_t id);
-  static bool Online();  // false while groups run against the offline copy
+  static bool Online();     // false while groups run against the offline copy
+  static bool IsPlaying();  // groups may run, here or there
+  static void Desync();
 };
 
 }  // namespace anvil

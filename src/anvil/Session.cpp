@@ -1,11 +1,16 @@
 #include "anvil/Session.h"
 
+#include "platform/Runtime.h"
 #include "platform/data/Json.h"
 
 namespace anvil {
 
 using base::BitVector;
 using platform::WriteJson;
+
+constexpr int64_t kPatience = 15000;  // ms, for an answer
+constexpr int64_t kNextStart = 2000,
+                  kNextLogin = 15000;  // ms: before there is a game, and while one plays offline
 
 // A session id, together with the player's, lets anyone act for the player.
 static std::string Masked(int64_t sessionId) {
@@ -22,235 +27,294 @@ void Session::Init(const Core::Options& o) {
   connector = Make<platform::RemoteConnection>();
   connector->connect(options.Url);
   fNetStatus = connector->onNetStatus.add([this] { options.Client->CheckConnectivity(); });
-  options.RequiresLogin ? Login() : Start();
+  options.RequiresLogin ? Login() : Start(State::ONLINE);
+}
+
+void Session::Enter(State state) {
+  fState = state;
+  IsPlaying() ? queue.Process() : queue.Recall();
+}
+
+void Session::Start(State state) {
+  Enter(state);
+  if (std::exchange(isInit, true)) return;
+  OnInit.dispatch();
+  queue.Process();
+}
+
+void Session::Desync() {
+  if (fState == State::LOST) return;
+  Enter(State::LOST);
+  OnSessionDesync.dispatch();
 }
 
 void Session::HandleConnectivity(bool isConnected) {
   if (fIsConnected == isConnected) return;
   fIsConnected = isConnected;
   Log::Info(std::string("[Anvil.Core] IsNetConnected=") + (isConnected ? "true" : "false"));
-  if (isConnected) return;  // the way back leads through a login
-  if (options.OfflineProvider) return GoOffline();
-  queue.Pause();
-  OnSessionDesync.dispatch();
+  if (isConnected && fState == State::BEGINNING) return Retry();
+  if (isConnected || fState != State::ONLINE) return;  // the way back leads through a login
+  if (!options.OfflineProvider) return Desync();
+  // A world that has not arrived yet is waited for: play without it would begin with nothing.
+  options.OfflineProvider->HasGame() ? Enter(State::OFFLINE) : OnWaiting.dispatch();
 }
 
+// ---- Questions to the server
+
+void Session::Ask(const std::vector<Call>& calls, std::function<void(const Vars&)> onAnswers,
+                  std::function<void()> onFailure) {
+  EndAsking();
+  const int number = fAsked;
+  const auto fail = [this, number, onFailure] {
+    if (number != fAsked) return;
+    EndAsking();
+    onFailure();
+  };
+  fPatience = platform::Runtime::Current().setTimeout(kPatience, fail);
+  fLoss = connector->onNetStatus.add(fail);
+  fAnswers.assign(calls.size(), nullptr);
+  fMissing = calls.size();
+  const bool isSent = Guard(Log::LEVEL_WARNING, "[Anvil] Failed to call, error=", [&] {
+    for (size_t i = 0; i < calls.size(); ++i) {
+      const auto onResult = [this, number, i, onAnswers](const Var& answer) {
+        if (number != fAsked) return;
+        fAnswers[i] = answer;
+        if (--fMissing > 0) return;
+        EndAsking();
+        onAnswers(Vars(fAnswers));
+      };
+      const auto onStatus = [fail, method = calls[i].method](const Var& fault) {
+        Log::Fatal("[Anvil] Failed to " + method + ":" + WriteJson(fault));
+        fail();
+      };
+      connector->call(Core::ServiceName + calls[i].method, {onResult, onStatus}, calls[i].arguments);
+    }
+  });
+  if (!isSent) fail();
+}
+
+void Session::EndAsking() {
+  ++fAsked;
+  platform::Runtime::Current().clearTimeout(std::exchange(fPatience, 0));
+  fLoss = {};
+}
+
+// ---- Login
+
 void Session::SwitchUser(std::function<void()> callback) {
+  const bool isSame = options.PlayerId == options.Client->UserId();
   options.PlayerId = options.Client->UserId();
-  if (!isOffline) {
+  if (fState != State::OFFLINE) {
     if (callback) callback();
     return;
   }
   fOnLogin = std::move(callback);
-  Login();
+  if (!isSame || !IsAsking()) Login();
 }
 
 void Session::Login() {
   Log::Info("[Anvil] Login PlayerId=" + std::to_string(options.PlayerId));
-  const auto onStatus = [this](const Var& fault) {
-    fLoginNetStatus = {};
-    Log::Fatal("[Anvil] HandleOnLoginStatus =>Failed to Login:" + WriteJson(fault));
-  };
-  fLoginNetStatus = connector->onNetStatus.add([this] {
-    fLoginNetStatus = {};
-    HandleNoNetwork();
-  });
-  Guard(Log::LEVEL_WARNING, "[Anvil] Failed to Call login, error=", [&] {
-    connector->call(Core::ServiceName + "Login",
-                    {[this](const Var& answer) { HandleLogin(answer); }, onStatus},
-                    {options.ApplicationId, options.PlayerId});
-  });
+  Ask(
+      {{"Login", {options.ApplicationId, options.PlayerId}}},
+      [this](const Vars& answers) { HandleLogin(answers[0]); }, [this] { HandleNoServer(); });
 }
 
 void Session::HandleLogin(const Var& answer) {
   Log::Info("[Anvil] LoginResponse");
-  fLoginNetStatus = {};
-  Guard(Log::LEVEL_WARNING, "[Anvil] Failed to Handle Login response, error=", [&] {
+  const bool isRead = Guard(Log::LEVEL_WARNING, "[Anvil] Failed to Handle Login response, error=", [&] {
     BitVector::Reader in(std::get<Bytes>(answer));
     accountStatus = in.GetByte().value_or(0);
     sessionId = in.GetLong().value_or(0);
-    options.Client->SetServerTime(in.GetDate().value_or(Date()));
+    const Date now = in.GetDate().value_or(Date());
     syncId = in.GetLong().value_or(0);
-    options.OfflineProvider ? Compare() : Continue();
+    options.Client->SetServerTime(now);
+    fServerAhead = now.ms - Date::Now().ms;
   });
+  if (!isRead)
+    HandleNoServer();
+  else if (options.OfflineProvider)
+    Compare();
+  else
+    Continue();
   if (const std::function<void()> callback = std::exchange(fOnLogin, nullptr)) callback();
 }
 
-// The copy remembers the last session that agreed with it. When the server counts the next one now, nobody
-// else has played meanwhile.
-void Session::Compare() {
-  IAnvilStorageProvider& copy = *options.OfflineProvider;
-  if (copy.UseFor(options.PlayerId) && isInit)
-    return RequireRestart();  // another player's world is in memory
-
-  const int64_t last = copy.LastOnlineSessionId();
-  const bool isOnlyHere = last == sessionId - 1, isInSync = copy.InSync();
-  Log::Info((isOnlyHere ? "[Anvil] SESSION MATCH Local=" : "SYNC REQUIRED Local=") + Masked(last) +
-            " Online=" + Masked(sessionId) + (isInSync ? " InSYNC" : " OutOfSYNC"));
-
-  // A world that began without network, or one that the server has lost.
-  const bool isUnknownThere =
-      accountStatus == EAccountStatus::NOT_EXISTS && copy.AccountStatus() == EAccountStatus::NORMAL;
-  if (isUnknownThere) accountStatus = EAccountStatus::NORMAL;
-  if (isUnknownThere || (isOnlyHere && !isInSync)) return Upload();
-
-  const bool isNewCopy = copy.AccountStatus() == -1;
-  if (isOnlyHere) {
-    copy.SetLastOnlineSessionId(sessionId);
-    copy.SetAccountStatus(accountStatus);
-    Continue();
-  } else if (isNewCopy || (isInSync && !isInit)) {
-    TakeServerData();
-  } else if (isInSync) {
-    RequireRestart();  // the objects in memory are older than the server's
-  } else {
-    AskWhichHolds();
-  }
-}
-
-void Session::RequireRestart() {
-  options.OfflineProvider->Suspend();
-  Log::Warn("The application has already been initialized and is not safe to resolve. Restart App");
-  OnRestartRequired.dispatch(Core::RESTART_REQUIRED_REASON_DATA_MISMATCH);
-}
-
-void Session::AskWhichHolds() {
-  Log::Info("Data Mismatch, BOTH server and local have changed data");
-  if (isInit) return RequireRestart();
-  options.OfflineProvider->Suspend();
-  fWasConflict = true;
-  OnDataMismatch.dispatch([this] { Upload(); }, [this] { TakeServerData(); });
-}
-
-void Session::TakeServerData() {
-  IAnvilStorageProvider& copy = *options.OfflineProvider;
-  copy.Resume();
-  copy.MarkAllOld();
-  copy.SetInSync(true);
-  copy.SetAccountStatus(accountStatus);
-  copy.SetLastOnlineSessionId(sessionId);
-  Continue();
-}
-
-void Session::HandleNoNetwork() {
+void Session::HandleNoServer() {
+  const bool hasOffline = options.OfflineProvider != nullptr;
   Log::Info("[Anvil] HandleOnLoginNetStatus =>No Network Connection available.");
-  Log::Info(options.OfflineProvider ? "[Anvil] - Offline Available."
-                                    : "[Anvil] - Offline NOT Available. Application HALTED");
-  if (options.OfflineProvider) StartOffline();
-}
-
-// A world that has not arrived yet is waited for: play without it would begin with nothing and end in the
-// server's place.
-void Session::GoOffline() { isOffline = !options.OfflineProvider->Ids().empty(); }
-
-void Session::StartOffline() {
-  if (isInit) return GoOffline();
-  isOffline = true;
-  IAnvilStorageProvider& copy = *options.OfflineProvider;
-  sessionId = copy.LastOnlineSessionId();
-  options.Client->SetServerTime(Date::Now());
-  if (copy.Ids().empty()) InitPlayerOffline();
-  accountStatus = copy.AccountStatus();
-  Start();
-}
-
-void Session::InitPlayerOffline() {
-  IAnvilStorageProvider& copy = *options.OfflineProvider;
-  copy.SetLastOnlineSessionId(0);  // what begins here follows nothing that the server has
-  if (!options.PlayerInitData) return;
-  const std::map<std::string, Bytes> values =
-      AnvilPlayerInitData::ParseStoredData(copy.OfflinePlayerInitData);
-  for (const auto& [name, spec] : options.PlayerInitData->Items()) {
-    const auto value = values.find(name);
-    copy.Set(spec.StorageId(), value == values.end() ? std::nullopt : std::optional(value->second), false);
-  }
-  copy.SetAccountStatus(EAccountStatus::NORMAL);
-}
-
-void Session::Continue() {
-  isOffline = false;
-  if (options.PlayerInitData && accountStatus == EAccountStatus::NOT_EXISTS) return InitPlayer();
-  Start();
-}
-
-void Session::InitPlayer() {
-  const auto onStatus = [](const Var& fault) { Log::Fatal("Failed to InitPlayer:" + WriteJson(fault)); };
-  const auto onResult = [this](const Var& answer) {
-    if (!Truthy(answer)) {
-      Log::Fatal("[Anvil] Init player failed");
-      return OnSessionDesync.dispatch();
-    }
-    accountStatus = EAccountStatus::NORMAL;
-    if (options.OfflineProvider) options.OfflineProvider->SetAccountStatus(accountStatus);
-    Log::Info("[Anvil] Player account initialized");
-    Start();
-  };
-  Guard(Log::LEVEL_WARNING, "[Anvil] Failed to call InitPlayer, error=", [&] {
-    connector->call(Core::ServiceName + "InitPlayer", {onResult, onStatus},
-                    {options.ApplicationId, options.PlayerId, options.PlayerInitData->GetBytes()});
+  Log::Info(hasOffline ? "[Anvil] - Offline Available." : "[Anvil] - Offline NOT Available.");
+  if (hasOffline && !isInit) StartOffline();
+  if (!isInit) OnWaiting.dispatch();
+  platform::Runtime::Current().clearTimeout(fNextTry);
+  fNextTry = platform::Runtime::Current().setTimeout(isInit ? kNextLogin : kNextStart, [this] {
+    if (!isInit || (fIsConnected && options.PlayerId != 0)) Retry();
   });
 }
 
-void Session::Start() {
-  if (std::exchange(isInit, true)) return;
-  OnInit.dispatch();
-  queue.Process();
+void Session::Retry() {
+  platform::Runtime::Current().clearTimeout(std::exchange(fNextTry, 0));
+  if (fState == State::BEGINNING || (fState == State::OFFLINE && !IsAsking())) Login();
 }
 
-// Values that the server has newer stay out, unless this device's whole world is to hold.
-static Bytes BundleOf(const IAnvilStorageProvider& copy, bool withOld) {
-  BitVector::Writer out;
-  std::vector<std::string> ids = copy.Ids();
-  if (!withOld) std::erase_if(ids, [&](const std::string& id) { return copy.IsOld(id); });
-  out.AddInt(int(ids.size()));
-  for (const std::string& id : ids) {
-    const size_t type = std::string_view(" olh").find(id.substr(0, 1));
-    if (type == std::string_view::npos) throw std::invalid_argument("Unknown anvil type");
-    out.AddInt(int(type), 3);
-    out.AddByte(LeadingInt(id.substr(1)));
-    out.AddByteArray(copy.Get(id));
+void Session::Continue() {
+  if (options.PlayerInitData && accountStatus == EAccountStatus::NOT_EXISTS) return InitPlayer();
+  Start(State::ONLINE);
+}
+
+void Session::InitPlayer() {
+  const auto onAnswer = [this](const Vars& answers) {
+    if (!Truthy(answers[0])) {
+      Log::Fatal("[Anvil] Init player failed");
+      return HandleNoServer();
+    }
+    Log::Info("[Anvil] Player account initialized");
+    accountStatus = EAccountStatus::NORMAL;
+    if (options.OfflineProvider) NoteAgreement();
+    Start(State::ONLINE);
+  };
+  Ask({{"InitPlayer", {options.ApplicationId, options.PlayerId, options.PlayerInitData->GetBytes()}}},
+      onAnswer, [this] { HandleNoServer(); });
+}
+
+// ---- With an offline copy
+
+void Session::StartOffline() {
+  AnvilLocalStorageProvider& copy = *options.OfflineProvider;
+  GameCopy& game = copy.Game();
+  if (!copy.HasGame() && game.AccountStatus > EAccountStatus::NOT_EXISTS) return;  // it is on the server
+  copy.BeginOffline();
+  if (!copy.HasGame()) InitPlayerOffline();
+  sessionId = game.SessionId;
+  accountStatus = game.AccountStatus;
+  options.Client->SetServerTime({Date::Now().ms + game.ServerAhead});
+  Start(State::OFFLINE);
+}
+
+void Session::InitPlayerOffline() {
+  if (!options.PlayerInitData) return;
+  AnvilLocalStorageProvider& copy = *options.OfflineProvider;
+  for (const auto& [id, value] : options.PlayerInitData->FirstValues(copy.OfflinePlayerInitData)) {
+    if (value) copy.Send(id, *value);  // the server gives new players the same
+    copy.Change(id, value);
   }
-  return out.GetBytes();
+  copy.Game().AccountStatus = EAccountStatus::NORMAL;
+  copy.Write();
+}
+
+void Session::Compare() {
+  AnvilLocalStorageProvider& copy = *options.OfflineProvider;
+  if (copy.UseFor(options.PlayerId) && isInit) return RequireRestart();  // another one's world is in memory
+  if (isInit) queue.FinishOffline();
+
+  const GameCopy& game = copy.Game();
+  const bool isNext = game.SessionId == sessionId - 1 && game.SyncId == syncId;
+  Log::Info((isNext ? "[Anvil] SESSION MATCH Local=" : "SYNC REQUIRED Local=") + Masked(game.SessionId) +
+            " Online=" + Masked(sessionId) + (copy.HasChanged() ? " OutOfSYNC" : " InSYNC"));
+
+  if (accountStatus == EAccountStatus::NOT_EXISTS && copy.HasGame()) {
+    accountStatus = EAccountStatus::NORMAL;  // it began without network, or the server has lost it
+    copy.Learn({});
+    Upload();
+  } else if (!isInit && !copy.HasChanged()) {
+    TakeServerData();
+  } else if (isNext && !copy.HasOld()) {
+    Agree();
+  } else {
+    AskForValues();
+  }
+}
+
+void Session::AskForValues() {
+  std::vector<Call> calls;
+  std::vector<std::string> ids;
+  for (const ObjectCopy& object : options.OfflineProvider->Game().Objects) {
+    ids.push_back(object.Id);
+    calls.push_back({"GetRaw",
+                     {options.ApplicationId, options.PlayerId, EAnvilType::OfStorageId(object.Id),
+                      LeadingInt(object.Id.substr(1))}});
+  }
+  const auto onAnswers = [this, ids](const Vars& answers) {
+    AnvilLocalStorageProvider::Values atServer;
+    for (size_t i = 0; i < ids.size(); ++i)
+      if (const Bytes* value = std::get_if<Bytes>(&answers[i])) atServer[ids[i]] = *value;
+    if (!options.OfflineProvider->Explains(atServer))
+      return isInit ? RequireRestart() : AskWhichHolds(atServer);
+    options.OfflineProvider->Learn(atServer);
+    Agree();
+  };
+  Ask(calls, onAnswers, [this] { HandleNoServer(); });
+}
+
+void Session::Agree() {
+  if (options.OfflineProvider->HasChanged()) return Upload();
+  NoteAgreement();
+  Continue();
+}
+
+void Session::NoteAgreement() {
+  GameCopy& game = options.OfflineProvider->Game();
+  game.AccountStatus = accountStatus;
+  game.SessionId = sessionId;
+  game.SyncId = syncId;
+  game.ServerAhead = fServerAhead;
+  options.OfflineProvider->Write();
+}
+
+void Session::AskWhichHolds(const AnvilLocalStorageProvider::Values& atServer) {
+  Log::Info("Data Mismatch, BOTH server and local have changed data");
+  Enter(State::CHOOSING);
+  const auto once = [this](auto step) {
+    return [this, step] {
+      if (fState == State::CHOOSING) step();
+    };
+  };
+  OnDataMismatch.dispatch(once([this, atServer] {
+                            options.OfflineProvider->Learn(atServer);
+                            Upload();
+                          }),
+                          once([this] {
+                            options.OfflineProvider->Forget();
+                            TakeServerData();
+                          }));
+}
+
+void Session::RequireRestart() {
+  Log::Warn("The application has already been initialized and is not safe to resolve. Restart App");
+  Enter(State::LOST);
+  OnRestartRequired.dispatch(Core::RESTART_REQUIRED_REASON_DATA_MISMATCH);
+}
+
+void Session::TakeServerData() {
+  options.OfflineProvider->BeginOnline();
+  NoteAgreement();
+  Continue();
 }
 
 void Session::Upload() {
   Log::Info("[Anvil] BEGIN SyncTo");
-  IAnvilStorageProvider& copy = *options.OfflineProvider;
-  isOffline = fIsUploading = true;
-  queue.Pause();
-  queue.FinishOffline();  // the server may have counted it, and what goes up now replaces all that it has
-  const auto onStatus = [this](const Var& fault) {
-    Log::Fatal("Failed to HandleOnSyncToStatus:" + WriteJson(fault));
-    HandleUpload(false);
-  };
-  const auto onResult = [this](const Var& answer) {
+  Enter(State::UPLOADING);
+  AnvilLocalStorageProvider& copy = *options.OfflineProvider;
+  copy.BeginUpload();
+  copy.Write();
+  const auto onAnswer = [this](const Vars& answers) {
     bool isAccepted = false;
     Guard(Log::LEVEL_WARNING, "Failed to read the answer to SyncTo, error=", [&] {
-      isAccepted = BitVector::Reader(std::get<Bytes>(answer)).GetBool().value_or(false);
+      isAccepted = BitVector::Reader(std::get<Bytes>(answers[0])).GetBool().value_or(false);
     });
-    HandleUpload(isAccepted);
+    if (!isAccepted) return HandleNoUpload();
+    options.OfflineProvider->EndUpload();
+    NoteAgreement();
+    Start(State::ONLINE);
   };
-  fLoginNetStatus = connector->onNetStatus.add([this] { HandleUpload(false); });
-  const bool isSent = Guard(Log::LEVEL_WARNING, "[Anvil] Failed to call SyncTo, error=", [&] {
-    connector->call(Core::ServiceName + "SyncTo", {onResult, onStatus},
-                    {options.ApplicationId, options.PlayerId, BundleOf(copy, fWasConflict), Bytes()});
-  });
-  if (!isSent) HandleUpload(false);
+  Ask({{"SyncTo", {options.ApplicationId, options.PlayerId, copy.Changes(), Bytes()}}}, onAnswer,
+      [this] { HandleNoUpload(); });
 }
 
-// After a refusal play goes on against the copy, and the next login uploads again.
-void Session::HandleUpload(bool isAccepted) {
-  fLoginNetStatus = {};
-  if (!std::exchange(fIsUploading, false)) return;  // given up already
-  if (!isAccepted) Log::Fatal("Failed to Sync to the server.");
-  IAnvilStorageProvider& copy = *options.OfflineProvider;
-  copy.Resume();
-  copy.SetInSync(isAccepted);
-  copy.SetAccountStatus(accountStatus);
-  copy.SetLastOnlineSessionId(sessionId);
-  isOffline = !isAccepted;
-  Start();
-  queue.Resume();
+// Play goes on against the copy, and the next login uploads again.
+void Session::HandleNoUpload() {
+  Log::Fatal("Failed to Sync to the server.");
+  Start(State::OFFLINE);
+  HandleNoServer();
 }
 
 }  // namespace anvil

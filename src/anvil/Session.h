@@ -10,44 +10,77 @@ class Session {
  public:
   void Init(const Core::Options& options);
   void SwitchUser(std::function<void()> callback);
+  void Retry();
+  void Desync();
+
+  bool Online() const { return fState != State::OFFLINE; }
+  bool IsPlaying() const { return isInit && (fState == State::ONLINE || fState == State::OFFLINE); }
 
   Core::Options options;
   Ref<platform::RemoteConnection> connector;
   CommandQueue queue;
   int64_t sessionId = -1, syncId = 0;
   int accountStatus = EAccountStatus::NA;
-  bool isInit = false;     // the queue may send
-  bool isOffline = false;  // groups run against the copy
+  bool isInit = false;  // OnInit has been dispatched
 
-  Signal<> OnInit, OnSessionDesync;
+  Signal<> OnInit, OnWaiting, OnSessionDesync;
   Signal<AbstractAnvilObject&, AnvilCommand&, const AnvilResult&> OnError;
   Signal<const std::string&> OnRestartRequired;
   Signal<const Core::Resolver&, const Core::Resolver&> OnDataMismatch;
 
  private:
+  enum class State {
+    BEGINNING,  // nothing has been agreed yet
+    ONLINE,     // groups go to the server
+    OFFLINE,    // groups run against the copy, also while a login is on its way
+    CHOOSING,   // the player is asked which game holds
+    UPLOADING,  // what has changed offline is on its way
+    LOST,       // until the restart
+  };
+  void Enter(State state);
+
   void Login();
   void HandleLogin(const Var& answer);
-  void Compare();  // the server's answer with the offline copy
-  void HandleNoNetwork();
-  void GoOffline();
-  void StartOffline();
-  void InitPlayerOffline();
+  void HandleNoServer();
+  void HandleConnectivity(bool isConnected);
 
-  void Continue();  // the server's data holds
-  void InitPlayer();
-  void Start();
-
-  void AskWhichHolds();
+  // What the server has against what is here.
+  void Compare();
+  void AskForValues();
+  void Agree();
+  void NoteAgreement();
+  void AskWhichHolds(const AnvilLocalStorageProvider::Values& atServer);
   void RequireRestart();
   void TakeServerData();
   void Upload();
-  void HandleUpload(bool isAccepted);
-  void HandleConnectivity(bool isConnected);
+  void HandleNoUpload();
 
-  Connection fConnectivity, fNetStatus, fLoginNetStatus;
+  void Continue();  // the server's data holds
+  void InitPlayer();
+  void StartOffline();
+  void InitPlayerOffline();
+  void Start(State state);
+
+  // Calls that belong together. One of the two comes, once, unless others are made meanwhile.
+  struct Call {
+    std::string method;
+    Vars arguments;
+  };
+  void Ask(const std::vector<Call>& calls, std::function<void(const Vars& answers)> onAnswers,
+           std::function<void()> onFailure);
+  void EndAsking();
+  bool IsAsking() const { return fPatience != 0; }
+
+  State fState = State::BEGINNING;
+  Connection fConnectivity, fNetStatus, fLoss;
   bool fIsConnected = false;
   std::function<void()> fOnLogin;  // of SwitchUser
-  bool fIsUploading = false, fWasConflict = false;
+  int64_t fServerAhead = 0;        // ms, of the device's clock
+
+  int fAsked = 0;  // the number of the last question
+  Vars fAnswers;
+  size_t fMissing = 0;
+  uint32_t fPatience = 0, fNextTry = 0;
 };
 
 }  // namespace anvil

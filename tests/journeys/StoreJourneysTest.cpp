@@ -116,7 +116,7 @@ TEST_F(StoreJourney, ADeviceKeepsItsProgressWithoutTheServerAndUploadsItOnce) {
     server.Start();
     const int uploads = Calls("SyncTo");
     if (isRefusedOnce) server.Do("{'do': 'fail', 'method': 'SyncTo', 'how': 'deny'}");
-    player->Wait(20000);
+    player->Wait(5000);
     EXPECT_EQ(uploads + 1, Calls("SyncTo"));
     if (isRefusedOnce) {
       EXPECT_EQ(begin, CoinsOnServer());

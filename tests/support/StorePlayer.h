@@ -78,7 +78,8 @@ class StorePlayer {
     util::Ref<anvil::AnvilPlayerInitData> first = util::Make<anvil::AnvilPlayerInitData>();
     first->AddObject("hm-initial-coins", 12, base::EDataType::INT);
     first->AddHash("hm-init-world-objects", 11);
-    util::Ref<anvil::IAnvilStorageProvider> copy;
+    first->AddGiven(15, 1);
+    util::Ref<anvil::AnvilLocalStorageProvider> copy;
     if (!options.storage.empty()) {
       platform::Files::Current().open("", options.storage);
       copy = util::Make<anvil::AnvilLocalStorageProvider>();
@@ -123,10 +124,13 @@ class StorePlayer {
 
   util::Context& context() { return fContext; }
 
-  // A fresh folder with what a server needs for it.
+  // A fresh folder with what a server needs for it; in memory if there is such a place, since devices wait
+  // for their disk at every change.
   static std::string FreshFolder() {
+    const std::string memory = "/dev/shm";
     const std::string folder =
-        std::filesystem::temp_directory_path().string() + "/store-" + std::to_string(getpid());
+        (std::filesystem::exists(memory) ? memory : std::filesystem::temp_directory_path().string()) +
+        "/store-" + std::to_string(getpid());
     std::filesystem::remove_all(folder);
     platform::Folder(folder).write("content/hm/newplayer.bin", FirstData());
     return folder;

@@ -85,6 +85,12 @@ std::string PercentUnescaped(std::string_view text) {
   return Utf8(units);
 }
 
+uint64_t Fingerprint(const Bytes& bytes) {
+  uint64_t mark = 0xCBF29CE484222325;
+  for (const uint8_t byte : bytes) mark = (mark ^ byte) * 0x100000001B3;
+  return mark;
+}
+
 std::string Sha1(std::string_view bytes) {
   const auto rotated = [](uint32_t word, int by) { return word << by | word >> (32 - by); };
   Bytes message(bytes);

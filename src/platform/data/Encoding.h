@@ -14,6 +14,7 @@ std::optional<Bytes> FromBase64(std::string_view text);  // nothing for any othe
 std::string PercentEscaped(std::string_view text);
 std::string PercentUnescaped(std::string_view text);  // a % that begins no such code stays
 
+uint64_t Fingerprint(const Bytes& bytes);  // against accidents, not against people
 std::string Sha1(std::string_view bytes);  // 40 hexadecimal digits, upper case
 
 }  // namespace platform

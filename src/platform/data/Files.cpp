@@ -1,5 +1,8 @@
 #include "platform/data/Files.h"
 
+#include <fcntl.h>
+#include <unistd.h>
+
 #include <cstring>
 #include <filesystem>
 #include <fstream>
@@ -89,6 +92,15 @@ static std::error_code MakeDirs(const fs::path& path) {
   return error;
 }
 
+// The machine may crash a moment later: names reach the disk before what they stand for, unless told so.
+static std::error_code Settle(const std::string& path) {
+  const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+  if (file < 0) return LastError();
+  const std::error_code error = fsync(file) == 0 ? std::error_code() : LastError();
+  close(file);
+  return error;
+}
+
 bool Folder::write(std::string_view name, const Bytes& bytes) {
   return Change("write", name, [&bytes](const std::string& full) {
     if (const std::error_code error = MakeDirs(fs::path(full).parent_path())) return error;
@@ -97,9 +109,10 @@ bool Folder::write(std::string_view name, const Bytes& bytes) {
     file.write(reinterpret_cast<const char*>(bytes.data()), std::streamsize(bytes.size()));
     file.close();
     std::error_code error = file ? std::error_code() : LastError(), ignored;
+    if (!error) error = Settle(unfinished);
     if (!error) fs::rename(unfinished, full, error);
     if (error) fs::remove(unfinished, ignored);
-    return error;
+    return error ? error : Settle(fs::path(full).parent_path());
   });
 }
 

@@ -7,6 +7,7 @@
 
 #include "platform/Device.h"
 #include "platform/data/LocalStore.h"
+#include "platform/data/TwinFile.h"
 #include "tests/support/TemporaryFolder.h"
 
 using namespace platform;
@@ -43,6 +44,26 @@ TEST_F(FilesTest, AFailedWriteSaysSoAndKeepsTheFormerFile) {
   EXPECT_FALSE(storage.write("file/below", Bytes("x")));
   EXPECT_EQ(Bytes("kept"), *storage.read("file"));
   EXPECT_EQ(4, Log::Entries().back().Severity);
+}
+
+TEST_F(FilesTest, ATwinFileFallsBackToTheFormerOne) {
+  TwinFile("game").write(Bytes("first"));
+  const auto rewrite = [this](const char* says, const std::function<void(Bytes&)>& damage) {
+    TwinFile file("game");
+    const Bytes former = file.read().value();
+    file.write(Bytes(says));
+    EXPECT_EQ(Bytes(says), TwinFile("game").read());
+    for (const char* twin : {"game-0", "game-1"})
+      if (Bytes bytes = *storage.read(twin); bytes.Text().starts_with(says)) {
+        damage(bytes);
+        storage.write(twin, bytes);
+      }
+    EXPECT_EQ(former, TwinFile("game").read()) << says;
+  };
+  rewrite("empty", [](Bytes& bytes) { bytes.clear(); });
+  rewrite("half written", [](Bytes& bytes) { bytes.resize(bytes.size() / 2); });
+  rewrite("one bit", [](Bytes& bytes) { bytes[2] ^= 1; });
+  EXPECT_TRUE(TwinFile("game").write(Bytes("anew")));
 }
 
 TEST_F(FilesTest, AStoreKeepsEveryKindOfValue) {
