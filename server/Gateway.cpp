@@ -66,9 +66,7 @@ Reply Gateway::Answer(const Request& request) {
   }
   fTroubles.AddNoise(packet);
 
-  Reply reply{packet.status, {{"Content-Type", "application/x-amf"}}};
-  reply.delayMs = packet.delayMs;
-  reply.isCut = packet.isCut;
+  Reply reply = packet.Start("application/x-amf");
   if (packet.isLost) return reply;
   platform::AmfPacket answer;
   for (Call& call : calls) {

@@ -20,7 +20,7 @@ struct HttpServer::Exchange {
 
 // The library's side: it calls first with the headers, then with pieces of the body, at last without any.
 struct HttpServer::Callbacks {
-  static MHD_Result Header(void* headers, MHD_ValueKind, const char* name, const char* value) {
+  static MHD_Result KeepPair(void* headers, MHD_ValueKind, const char* name, const char* value) {
     static_cast<HttpHeaders*>(headers)->emplace_back(name, value ? value : "");
     return MHD_YES;
   }
@@ -31,7 +31,8 @@ struct HttpServer::Callbacks {
     if (!*state) {
       Exchange* exchange = new Exchange{connection, {method, url}};
       *state = exchange;
-      MHD_get_connection_values(connection, MHD_HEADER_KIND, Header, &exchange->request.headers);
+      MHD_get_connection_values(connection, MHD_HEADER_KIND, KeepPair, &exchange->request.headers);
+      MHD_get_connection_values(connection, MHD_GET_ARGUMENT_KIND, KeepPair, &exchange->request.values);
       return MHD_YES;
     }
     Exchange& exchange = *static_cast<Exchange*>(*state);
@@ -42,8 +43,28 @@ struct HttpServer::Callbacks {
       *size = 0;
       return MHD_YES;
     }
-    if (!exchange.reply) server.Answer(exchange);
+    if (!exchange.reply) {
+      ReadForm(exchange);
+      server.Answer(exchange);
+    }
     return exchange.due ? MHD_YES : Send(exchange);
+  }
+
+  static void ReadForm(Exchange& exchange) {
+    constexpr size_t kPiece = 4096;
+    MHD_PostProcessor* reader =
+        MHD_create_post_processor(exchange.connection, kPiece, KeepField, &exchange.request.values);
+    if (!reader) return;  // it is none
+    const std::string_view body = exchange.request.body.Text();
+    MHD_post_process(reader, body.data(), body.size());
+    MHD_destroy_post_processor(reader);
+  }
+  static MHD_Result KeepField(void* values, MHD_ValueKind, const char* name, const char*, const char*,
+                              const char*, const char* data, uint64_t offset, size_t size) {
+    HttpHeaders& fields = *static_cast<HttpHeaders*>(values);
+    if (offset == 0) fields.emplace_back(name, "");
+    fields.back().second.append(data, size);
+    return MHD_YES;
   }
 
   static MHD_Result Send(Exchange& exchange) {

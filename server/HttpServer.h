@@ -20,9 +20,14 @@ struct Request {
   std::string method, path;  // without its escapes
   HttpHeaders headers;
   Bytes body;
+  HttpHeaders values;  // of the address and of a form, whose files are values, too
 
-  std::string Header(std::string_view name) const {
-    const std::string* value = FindHeader(headers, name);
+  std::string Header(std::string_view name) const { return Find(headers, name); }
+  std::string Value(std::string_view name) const { return Find(values, name); }
+
+ private:
+  static std::string Find(const HttpHeaders& among, std::string_view name) {
+    const std::string* value = FindHeader(among, name);
     return value ? *value : "";
   }
 };

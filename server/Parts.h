@@ -3,6 +3,7 @@
 
 #include "server/FileServer.h"
 #include "server/LegacyServer.h"
+#include "server/Networks.h"
 #include "server/NewPlayerData.h"
 #include "server/ObjectStore.h"
 #include "server/service/Service.h"
@@ -37,6 +38,7 @@ struct Parts {
   ObjectStore store{db, clock, journal, troubles, NewPlayerData(options.content)};
   LegacyServer motorvale{store.Objects(), journal, 5}, hollowmere{store.Objects(), journal, 7};
   Service service{db, clock, journal, troubles, store.Objects(), options.content};
+  Networks networks{service.people, journal, troubles};
   std::map<std::string, FileServer> folders = {
       {"/cdn/hm/", FileServer(options.content + "/hm/cdn", options.draw)},
       {"/cdn/mv/", FileServer(options.content + "/mv/cdn")},

@@ -31,6 +31,7 @@ Reply Server::Route(const Request& request) {
   if (fParts.isOffline) return {};
   if (request.path == "/anvil") return fParts.storeGateway.Answer(request);
   if (request.path == "/beacon") return fParts.serviceGateway.Answer(request);
+  if (request.path.starts_with("/net/")) return fParts.networks.Answer(request, request.path.substr(5));
   for (const auto& [prefix, files] : fParts.folders) {
     if (!request.path.starts_with(prefix)) continue;
     const std::string path = request.path.substr(prefix.size());

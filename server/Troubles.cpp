@@ -4,6 +4,13 @@
 
 namespace server {
 
+Reply Trouble::Start(const std::string& contentType) const {
+  Reply reply{status, {{"Content-Type", contentType}}};
+  reply.delayMs = delayMs;
+  reply.isCut = isCut;
+  return reply;
+}
+
 struct Way {
   Literal name;
   void (*apply)(Trouble& trouble, const Var& order);  // null: the store's own affair

@@ -17,6 +17,8 @@ struct Trouble {
   int64_t delayMs = 0;
   bool isCut = false;
   std::optional<uint32_t> garble;  // a seed
+
+  Reply Start(const std::string& contentType) const;  // the answer, as yet without a body
 };
 
 class Troubles {

@@ -1,0 +1,37 @@
+// Stands in for the social networks of the world outside: their friends, posts, albums and currencies. It
+// knows whom the service knows; a person without a user there is a friend who doesn't play yet.
+//
+//   /net/graph/…            with and without "v2.1/UID/"
+//   /net/vk/method/NAME     and /net/vk/upload
+//   /net/ok/upload
+//   /net/trialpay           a picture that only counts being asked for
+#pragma once
+
+#include "server/Journal.h"
+#include "server/Troubles.h"
+#include "server/service/People.h"
+
+namespace server {
+
+class Networks {
+ public:
+  Networks(People& people, Journal& journal, Troubles& troubles)
+      : fPeople(people), fJournal(journal), fTroubles(troubles) {}
+
+  Reply Answer(const Request& request, const std::string& path);
+
+ private:
+  struct Asked;
+  struct Call;
+  static const Call kCalls[];
+
+  // Those of these uids, or everybody but one.
+  std::vector<Profile> Find(int network, const std::string& uids) const;
+  std::vector<Profile> FriendsOf(int network, const std::string& uid) const;
+
+  People& fPeople;
+  Journal& fJournal;
+  Troubles& fTroubles;
+};
+
+}  // namespace server
