@@ -6,14 +6,14 @@ namespace content {
 namespace {
 
 void DrawBox(const Easel& easel) {
-  Clay clay = easel.Material(easel.wish.first);
+  Clay clay = easel.Material(easel.wish.First());
   clay.soft = 2.5;
   easel.Draw(shape::RoundBox(easel.Body(), easel.wish.Number("radius", 7)), clay);
 }
 
 // A tab hangs together with the panel below it: no lower edge.
 void DrawTab(const Easel& easel) {
-  Clay clay = easel.Material(easel.wish.first);
+  Clay clay = easel.Material(easel.wish.First());
   clay.shadow = 0;
   easel.Draw(shape::RoundBox({0, 1, easel.w, easel.h + 20}, 11), clay);
 }
@@ -21,7 +21,7 @@ void DrawTab(const Easel& easel) {
 void DrawPill(const Easel& easel) {
   const double margin = easel.wish.Number("margin", 0);
   const Box body = easel.Body(2).Inset(margin);
-  Clay clay = easel.Material(easel.wish.first);
+  Clay clay = easel.Material(easel.wish.First());
   clay.soft = std::clamp(body.h / 8, 2.5, 6.0);
   clay.sheen = easel.IsDown() ? 0.05 : 0.14;
   clay.gloss = easel.IsDown() || easel.State() == "disabled" ? 0 : 0.16;
@@ -31,7 +31,7 @@ void DrawPill(const Easel& easel) {
 
 // A field pressed into what it lies on.
 void DrawPanel(const Easel& easel) {
-  Clay clay = easel.Material(easel.wish.first);
+  Clay clay = easel.Material(easel.wish.First());
   clay.light = -0.35;
   clay.soft = 3;
   clay.shadow = 0;
@@ -45,7 +45,7 @@ void DrawForm(const Easel& easel) {
   frame.shadow = 0;
   frame.soft = 2;
   easel.Draw(shape::RoundBox({0, 0, easel.w, easel.h}, radius), frame);
-  Clay paper = easel.Material(easel.wish.first);
+  Clay paper = easel.Material(easel.wish.First());
   paper.rim = frame.rim.Mixed(frame.fill, 0.5f);
   paper.rimWidth = 1;
   paper.light = 0;
@@ -69,18 +69,18 @@ void DrawTile(const Easel& easel) {
 }
 
 void DrawRibbon(const Easel& easel) {
-  Clay clay = easel.Material(easel.wish.first);
+  Clay clay = easel.Material(easel.wish.First());
   clay.soft = 2;
   easel.Draw(shape::RoundBox(easel.Body(), 4), clay);
 }
 
 // Pieces of a frame that are laid side by side along the lower edge of a panel.
 void DrawFrame(const Easel& easel) {
-  Clay clay = easel.Material(easel.wish.first == "bg" ? "apricot" : "cream");
+  Clay clay = easel.Material(easel.wish.First() == "bg" ? "apricot" : "cream");
   clay.rim = easel.painter.Material("cream").rim;
   clay.shadow = 0;
   clay.soft = 2.5;
-  const std::string side = easel.wish.Text("side");
+  const std::string side = easel.wish.Choice("side", {"", "left", "mid", "right"});
   Box box{0, 0, easel.w, easel.h};
   if (!side.empty()) {
     box.y -= 20, box.h += 20;
@@ -91,7 +91,7 @@ void DrawFrame(const Easel& easel) {
 }
 
 void DrawKnob(const Easel& easel) {
-  Clay clay = easel.Material(easel.wish.first);
+  Clay clay = easel.Material(easel.wish.First());
   clay.shadow = 0;
   clay.soft = 2;
   easel.Draw(shape::RoundBox({0, 0, easel.w, easel.h}, easel.w / 2), clay);
@@ -102,7 +102,7 @@ void DrawTrack(const Easel& easel) {
   Clay clay = easel.painter.Material("apricot");
   clay.light = -0.4;
   clay.shadow = 0;
-  const std::string end = easel.wish.Text("ends");
+  const std::string end = easel.wish.Choice("ends", {"left", "right", "top", "bottom"});
   Box box{0, 0, easel.w, easel.h};
   if (end == "left") box.w += 20;
   if (end == "right") box.x -= 20, box.w += 20;
@@ -112,7 +112,7 @@ void DrawTrack(const Easel& easel) {
 }
 
 void DrawTitle(const Easel& easel) {
-  Clay clay = easel.Material(easel.wish.first);
+  Clay clay = easel.Material(easel.wish.First());
   clay.soft = 4;
   clay.sheen = 0.2;
   easel.Draw(shape::RoundBox(easel.Body(2), 10), clay);
@@ -127,7 +127,7 @@ void DrawGroove(const Easel& easel) {
 }
 
 void DrawFilling(const Easel& easel) {
-  Clay clay = easel.painter.Material(easel.wish.first);
+  Clay clay = easel.painter.Material(easel.wish.First());
   clay.fill = clay.fill.Mixed(clay.rim, 0.18f);
   clay.shadow = 0;
   clay.sheen = 0.35;
@@ -174,7 +174,7 @@ void DrawFooter(const Easel& easel) {
     easel.Draw(shape::RoundBox(box, corner), clay);
     DrawSeam(easel, box, corner);
   };
-  const std::string side = easel.wish.Text("side");
+  const std::string side = easel.wish.Choice("side", {"middle", "left", "right"});
   const double height = easel.wish.Number("tab", easel.h);
   Box strip{0, easel.h - height + 2, easel.w, height + 30};
   if (side != "left") strip.x -= 40, strip.w += 40;
@@ -186,14 +186,14 @@ void DrawFooter(const Easel& easel) {
 void DrawStone(const Easel& easel) {
   static const std::map<std::string, std::string> likeness = {
       {"bordaux", "pink"}, {"lightblue", "frost"}, {"purple", "violet"}};
-  const auto found = likeness.find(easel.wish.first);
-  Clay clay = easel.Material(found == likeness.end() ? easel.wish.first : found->second);
+  const auto found = likeness.find(easel.wish.First());
+  Clay clay = easel.Material(found == likeness.end() ? easel.wish.First() : found->second);
   clay.sheen = 0.2;
   easel.Draw(shape::RoundBox(easel.Body(3), 13), clay);
 }
 
 void DrawHollow(const Easel& easel) {
-  Clay clay = easel.painter.Material(easel.wish.first);
+  Clay clay = easel.painter.Material(easel.wish.First());
   const double line = 7, radius = easel.wish.Number("radius", 12);
   Shape shape = shape::RoundBox(Box{0, 0, easel.w, easel.h}.Inset(line / 2 + 1), radius);
   shape.lineWidth = line;
@@ -212,7 +212,7 @@ void DrawBeak(const Easel& easel) {
   Clay clay = easel.painter.Material("paper");
   clay.shadow = 0;
   clay.light = 0;
-  const std::string side = easel.wish.Text("side");
+  const std::string side = easel.wish.Choice("side", {"top", "bot", "left", "right"});
   const double w = easel.w, h = easel.h, far = 12;
   const std::map<std::string, std::vector<std::pair<double, double>>> points = {
       {"top", {{1, h + far}, {w / 2, 1}, {w - 1, h + far}}},

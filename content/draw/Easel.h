@@ -12,7 +12,7 @@ struct Easel {
   Picture& picture;
   double scale, w, h;
 
-  std::string State() const { return wish.Text("state", "up"); }
+  std::string State() const { return wish.Choice("state", {"up", "down", "hover", "selected", "disabled"}); }
   bool IsDown() const { return State() == "down"; }
 
   // A pressed thing sinks, one under the pointer is brighter.

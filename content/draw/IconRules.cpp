@@ -8,7 +8,7 @@ namespace {
 
 void DrawIcon(const Easel& easel) {
   const bool isSmall = easel.w < 20, hasBadge = easel.wish.Has("badge");
-  Picture thing = easel.painter.Thing(easel.wish.first);
+  Picture thing = easel.painter.Thing(easel.wish.First());
   const double edge = isSmall ? 0.5 : 1.5;
   Box box{edge, edge, easel.w - 2 * edge, easel.h - 2 * edge - (isSmall ? 0 : 1)};
   if (hasBadge) box.w -= easel.w * 0.12, box.h -= easel.h * 0.12;
@@ -29,7 +29,7 @@ void DrawCoin(const Easel& easel) {
 
 // An element: its picture on a disc of its colour.
 void DrawElement(const Easel& easel) {
-  Clay clay = easel.painter.Material(easel.wish.first);
+  Clay clay = easel.painter.Material(easel.wish.First());
   clay.soft = 3;
   const double radius = std::min(easel.w, easel.h) / 2 - 0.5;
   easel.Draw(shape::Disc(easel.w / 2, easel.h / 2 - 0.3, radius), clay);
@@ -52,11 +52,11 @@ void DrawBubble(const Easel& easel) {
   }};
   easel.Draw(bubble, clay);
   const double size = radius * 1.34;
-  easel.Put(easel.wish.first, {w / 2 - size / 2, middle - size / 2, size, size});
+  easel.Put(easel.wish.First(), {w / 2 - size / 2, middle - size / 2, size, size});
 }
 
 void DrawRow(const Easel& easel) {
-  const Picture pale = Tinted(easel.painter.Thing(easel.wish.first), 0, 0.1);
+  const Picture pale = Tinted(easel.painter.Thing(easel.wish.First()), 0, 0.1);
   const double pitch = easel.wish.Number("pitch", easel.h);
   for (int i = 0; i < int(easel.wish.Number("count", 5)); i++)
     Place(easel.picture, easel.scale, pale, Box{i * pitch, 0, pitch, easel.h}.Inset(1.5),
@@ -65,7 +65,7 @@ void DrawRow(const Easel& easel) {
 
 // The six poses of the photo studio, as a little figure that leans and jumps.
 void DrawPose(const Easel& easel) {
-  const int pose = LeadingInt(easel.wish.first) - 14;
+  const int pose = LeadingInt(easel.wish.First()) - 14;
   constexpr double lean[] = {0, -18, 18, 0, -35, 180};
   constexpr double lift[] = {0, 0, 0, 5, 2, 0};
   Place(easel.picture, easel.scale, easel.painter.Thing("1f415"),
@@ -74,7 +74,7 @@ void DrawPose(const Easel& easel) {
 
 // A picture on a coloured card, as in a shop.
 void DrawCard(const Easel& easel) {
-  Clay clay = easel.painter.Material(easel.wish.first);
+  Clay clay = easel.painter.Material(easel.wish.First());
   const double w = easel.w, h = easel.h, unit = std::min(w, h);
   clay.soft = unit * 0.06, clay.rimWidth = std::max(1.5, unit * 0.022), clay.shadow = unit * 0.012;
   clay.sheen = 0.25;
@@ -97,7 +97,7 @@ void DrawCard(const Easel& easel) {
 // The ribbon of an element, hanging from the edge of a tile.
 void DrawBanner(const Easel& easel) {
   const double w = easel.w, h = easel.h;
-  Clay clay = easel.painter.Material(easel.wish.first);
+  Clay clay = easel.painter.Material(easel.wish.First());
   clay.soft = 2.5;
   easel.Draw(shape::Polygon({{1, -6}, {w - 1, -6}, {w - 1, h - 3}, {w / 2, h - 9}, {1, h - 3}}, 3), clay);
   const double size = w * 0.72;
@@ -119,7 +119,7 @@ void DrawHeap(const Easel& easel) {
     for (int i = 0; i < rows[row]; i++) {
       const double x = easel.w / 2 + (i - (rows[row] - 1) / 2.0) * size * 0.58;
       const double y = (easel.h + height) / 2 - size - double(row) * size * 0.46;
-      easel.Put(easel.wish.first, {x - size / 2, y, size, size}, 1.5);
+      easel.Put(easel.wish.First(), {x - size / 2, y, size, size}, 1.5);
     }
   }
 }

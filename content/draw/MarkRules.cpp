@@ -7,7 +7,7 @@ namespace content {
 namespace {
 
 void DrawStar(const Easel& easel) {
-  Clay clay = easel.Material(easel.wish.first);
+  Clay clay = easel.Material(easel.wish.First());
   clay.soft = std::clamp(easel.w / 10, 1.5, 4.0);
   const double radius = std::min(easel.w, easel.h) / 2;
   easel.Draw(shape::Star(easel.w / 2, easel.h / 2 + radius * 0.06 + (easel.IsDown() ? 1 : 0), radius * 0.98),
@@ -26,19 +26,19 @@ void DrawStars(const Easel& easel) {
 }
 
 void DrawArrow(const Easel& easel) {
-  Clay clay = easel.Material(easel.wish.first);
+  Clay clay = easel.Material(easel.wish.First());
   clay.soft = 4;
   const double left = 7, right = easel.w - 8, middle = easel.h / 2 + (easel.IsDown() ? 1 : 0),
                reach = easel.h / 2 - 9;
-  const bool isNext = easel.wish.Text("side") == "next";
+  const bool isNext = easel.wish.Choice("side", {"next", "previous"}) == "next";
   const double back = isNext ? left : right, tip = isNext ? right : left;
   easel.Draw(shape::Line({{back, middle - reach}, {tip, middle}, {back, middle + reach}}, 11), clay);
 }
 
 void DrawTriangle(const Easel& easel) {
-  Clay clay = easel.Material(easel.wish.first);
+  Clay clay = easel.Material(easel.wish.First());
   if (easel.wish.Has("flat")) clay.rimWidth = 0, clay.shadow = 0, clay.light = 0;
-  const std::string side = easel.wish.Text("side");
+  const std::string side = easel.wish.Choice("side", {"right", "left", "increment", "decrement"});
   const bool isBack = side == "left" || side == "decrement", isUpright = easel.wish.Has("upright");
   const double length = isUpright ? easel.h : easel.w, across = isUpright ? easel.w : easel.h;
   std::vector<std::pair<double, double>> points;
@@ -59,14 +59,14 @@ void DrawCheck(const Easel& easel) {
 }
 
 void DrawDisc(const Easel& easel) {
-  Clay clay = easel.Material(easel.wish.first);
+  Clay clay = easel.Material(easel.wish.First());
   clay.soft = std::clamp(easel.w / 9, 2.0, 6.0);
   easel.Draw(shape::Disc(easel.w / 2, easel.h / 2 - 0.5, std::min(easel.w, easel.h) / 2 - 1), clay);
 }
 
 // A round sign with a mark on it.
 void DrawSign(const Easel& easel) {
-  Clay clay = easel.Material(easel.wish.first);
+  Clay clay = easel.Material(easel.wish.First());
   clay.soft = 5;
   const double radius = std::min(easel.w, easel.h) / 2 - 2;
   easel.Draw(shape::Disc(easel.w / 2, easel.h / 2 - 0.5, radius), clay);
@@ -83,11 +83,12 @@ void DrawMark(const Easel& easel) {
   Clay clay = easel.Material(easel.wish.Text("fill", "white"));
   clay.rimWidth = easel.w * 0.04;
   const double edge = easel.w * 0.12;
-  easel.Draw(MarkShape(easel.wish.first, Box{0, 0, easel.w, easel.h - 1}.Inset(edge), easel.w * 0.24), clay);
+  easel.Draw(MarkShape(easel.wish.First(), Box{0, 0, easel.w, easel.h - 1}.Inset(edge), easel.w * 0.24),
+             clay);
 }
 
 void DrawPointer(const Easel& easel) {
-  Clay clay = easel.Material(easel.wish.first);
+  Clay clay = easel.Material(easel.wish.First());
   clay.soft = 6;
   clay.sheen = 0.15;
   const double x = easel.w / 2;

@@ -286,51 +286,48 @@ void Model::Stand(Picture& onto, double scale, double x, double y, double ground
         {x - footX * unit, y - footY * unit, picture.Width() * unit, picture.Height() * unit}, {.shadow = 0});
 }
 
-Models::Models(const Tables& tables, double pixels, const std::function<Colour(const std::string&)>& colour)
-    : fPixels(pixels) {
-  std::string name;
-  ForEachRow(tables, "models", [&](const Row& row) {
-    if (row.Has("name")) name = row.Text("name");
-    auto length = [&](std::string_view column) { return LeadingReal(row.Text(column)); };
-    const std::vector<std::string> paints = Split(row.Text("colour"), '/');
-    Solid solid{KindOf(row),     length("x"),     length("y"),      length("z"),
-                length("width"), length("depth"), length("height"), colour(paints.at(0))};
+std::vector<Solid> Models::SolidsOf(const std::string& name) const {
+  std::vector<Solid> solids;
+  for (const Row* row : fTables.FindAll("models", "name", name)) {
+    auto length = [&](std::string_view column) { return LeadingReal(row->Text(column)); };
+    const std::vector<std::string> paints = Split(row->Text("colour"), '/');
+    Solid solid{KindOf(*row),    length("x"),     length("y"),      length("z"),
+                length("width"), length("depth"), length("height"), fColour(paints.at(0))};
     if (solid.width <= 0 || solid.depth < 0 || solid.height <= 0)
-      row.Fail("a solid has a width, depth and height");
-    if (paints.size() > 1) solid.stripe = colour(paints[1]), solid.stripes = 12;
+      row->Fail("a solid has a width, depth and height");
+    if (paints.size() > 1) solid.stripe = fColour(paints[1]), solid.stripes = 12;
     if (paints.size() > 2) solid.stripes = LeadingInt(paints[2]);
 
-    std::vector<std::string> again = row.Words("again");
+    std::vector<std::string> again = row->Words("again");
     if (again.empty()) again = {"1", "0", "0", "0"};
-    if (again.size() != 4) row.Fail("'again' wants how many, and a step along x, y and z");
+    if (again.size() != 4) row->Fail("'again' wants how many, and a step along x, y and z");
     for (int left = LeadingInt(again[0]); left > 0; left--) {
-      fPlans[name].solids.push_back(solid);
+      solids.push_back(solid);
       solid.x += LeadingReal(again[1]), solid.y += LeadingReal(again[2]), solid.z += LeadingReal(again[3]);
     }
-  });
-}
-
-const Models::Plan& Models::PlanOf(std::string_view name) const {
-  const auto found = fPlans.find(name);
-  if (found == fPlans.end())
-    throw std::invalid_argument("'" + std::string(name) + "' is not in models.table");
-  return found->second;
-}
-
-Models::Foot Models::FootOf(std::string_view name) const {
-  Foot foot;
-  for (const Solid& solid : PlanOf(name).solids) {
-    const double width = std::max(std::abs(solid.x) + solid.width / 2, std::abs(solid.y) + solid.depth / 2);
-    const bool isRound = solid.kind == Kind::Post || solid.kind == Kind::Ball;
-    if (solid.z < 0.2 && solid.height > 0.1 && width > foot.width) foot = {width, isRound};
   }
-  return foot;
+  if (solids.empty()) throw std::invalid_argument("'" + name + "' is not in models.table");
+  return solids;
 }
 
-const Model& Models::Get(std::string_view name) const {
-  const Plan& plan = PlanOf(name);
-  std::call_once(plan.isDrawn, [&] { plan.model = Drawn(plan.solids, fPixels); });
-  return plan.model;
+const Models::Plan& Models::PlanOf(const std::string& name) const {
+  Plan& plan = [&]() -> Plan& {
+    std::lock_guard lock(fMutex);
+    return fPlans[name];
+  }();
+  std::call_once(plan.isMade, [&] {
+    const Reading reading;
+    const std::vector<Solid> solids = SolidsOf(name);
+    for (const Solid& solid : solids) {
+      const double width = std::max(std::abs(solid.x) + solid.width / 2, std::abs(solid.y) + solid.depth / 2);
+      const bool isRound = solid.kind == Kind::Post || solid.kind == Kind::Ball;
+      if (solid.z < 0.2 && solid.height > 0.1 && width > plan.foot.width) plan.foot = {width, isRound};
+    }
+    plan.model = Drawn(solids, fPixels);
+    plan.questions = reading.Questions();
+  });
+  Reading::Note(plan.questions);
+  return plan;
 }
 
 }  // namespace content

@@ -22,20 +22,20 @@ struct Model {
 
 class Models {
  public:
-  static constexpr double kFull = 200, kSketch = 4;  // pixels from the middle of the ground to an edge
+  static constexpr double kFull = 200, kSketch = 8;  // pixels from the middle of the ground to an edge
 
-  Models(const Tables& tables, double pixels, const std::function<Colour(const std::string&)>& colour);
+  Models(const Tables& tables, double pixels, std::function<Colour(const std::string&)> colour)
+      : fTables(tables), fPixels(pixels), fColour(std::move(colour)) {}
 
-  bool Has(std::string_view name) const { return fPlans.find(name) != fPlans.end(); }
+  bool Has(std::string_view name) const { return fTables.Find("models", "name", name); }
   // What it covers of its ground: how wide, in parts of the edge.
   struct Foot {
     double width = 0;
     bool isRound = false;
   };
-  Foot FootOf(std::string_view name) const;
-
+  Foot FootOf(const std::string& name) const { return PlanOf(name).foot; }
   // Drawn when it is first asked for. May be asked from several threads.
-  const Model& Get(std::string_view name) const;
+  const Model& Get(const std::string& name) const { return PlanOf(name).model; }
 
   // A solid stands on its z; lengths are halves of the ground's edge, which runs from -1 to 1.
   struct Solid {
@@ -47,14 +47,19 @@ class Models {
 
  private:
   struct Plan {
-    std::vector<Solid> solids;
-    mutable std::once_flag isDrawn;
-    mutable Model model;
+    std::once_flag isMade;
+    Model model;
+    Foot foot;
+    std::set<std::string> questions;  // that were asked while it was made
   };
-  const Plan& PlanOf(std::string_view name) const;
+  const Plan& PlanOf(const std::string& name) const;
+  std::vector<Solid> SolidsOf(const std::string& name) const;
 
+  const Tables& fTables;
   double fPixels;
-  std::map<std::string, Plan, std::less<>> fPlans;
+  std::function<Colour(const std::string&)> fColour;
+  mutable std::mutex fMutex;
+  mutable std::map<std::string, Plan> fPlans;
 };
 
 }  // namespace content

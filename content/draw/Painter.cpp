@@ -9,79 +9,109 @@ namespace content {
 Wish::Wish(std::string_view words) {
   for (const std::string& word : Split(words, ' ')) {
     const size_t equals = word.find('=');
-    if (equals != std::string::npos)
-      fOptions[word.substr(0, equals)] = word.substr(equals + 1);
-    else if (rule.empty())
+    if (word.empty()) continue;
+    if (rule.empty()) {
       rule = word;
-    else if (first.empty())
-      first = word;
+    } else if (equals != std::string::npos
+                   ? !fOptions.emplace(word.substr(0, equals), word.substr(equals + 1)).second
+                   : !fOptions.emplace("", word).second) {
+      throw std::invalid_argument("'" + word + "' is one word too many for the rule '" + rule + "'");
+    }
   }
+}
+
+const std::string* Wish::Find(std::string_view name) const {
+  fRead.emplace(name);
+  const auto found = fOptions.find(name);
+  return found == fOptions.end() ? nullptr : &found->second;
+}
+
+const std::string& Wish::First() const {
+  const std::string* first = Find("");
+  if (!first) throw std::invalid_argument("the rule '" + rule + "' wants a word after it");
+  return *first;
 }
 
 std::string Wish::Text(std::string_view name, std::string_view otherwise) const {
-  const auto found = fOptions.find(name);
-  return found == fOptions.end() ? std::string(otherwise) : found->second;
+  const std::string* text = Find(name);
+  return text ? *text : std::string(otherwise);
+}
+
+std::vector<double> Wish::Numbers(std::string_view name, std::string_view otherwise) const {
+  std::vector<double> numbers;
+  for (const std::string& part : Split(Text(name, otherwise), ',')) {
+    const std::optional<double> number = WholeReal(part);
+    if (!number) throw std::invalid_argument("'" + std::string(name) + "=" + Text(name) + "' is no number");
+    numbers.push_back(*number);
+  }
+  return numbers;
 }
 
 double Wish::Number(std::string_view name, double otherwise) const {
-  return Has(name) ? LeadingReal(Text(name)) : otherwise;
+  return Find(name) ? Numbers(name, "").front() : otherwise;
 }
 
-namespace {
-
-std::map<std::string, Clay> PaletteOf(const Tables& tables) {
-  std::map<std::string, Clay> palette;
-  for (const Row& row : tables.Rows("palette")) {
-    auto colour = [&](std::string_view column) {
-      const std::string& text = row.Text(column);
-      if (text.size() != 6 || text.find_first_not_of("0123456789ABCDEF") != std::string::npos)
-        row.Fail("'" + text + "' is no colour such as FF8F45");
-      return Colour::Hex(uint32_t(std::strtoul(text.c_str(), nullptr, 16)));
-    };
-    palette[row.Text("name")] = {.fill = colour("fill"), .rim = colour("rim")};
-  }
-  return palette;
+std::string Wish::Choice(std::string_view name, const std::vector<std::string>& choices) const {
+  const std::string text = Text(name, choices.front());
+  if (std::find(choices.begin(), choices.end(), text) == choices.end())
+    throw std::invalid_argument("the rule '" + rule + "' has no '" + std::string(name) + "=" + text + "'");
+  return text;
 }
 
-}  // namespace
+void Wish::ThrowUnread() const {
+  for (const auto& [name, text] : fOptions)
+    if (!fRead.contains(name))
+      throw std::invalid_argument("the rule '" + rule + "' knows nothing of '" +
+                                  (name.empty() ? text : name + "=" + text) + "'");
+}
 
 Painter::Painter(const Tables& tables, Emoji& emoji, Lettering& lettering, double modelPixels)
     : fTables(tables),
-      fPalette(PaletteOf(tables)),
       fEmoji(emoji),
       fLettering(lettering),
-      fModels(tables, modelPixels, [this](const std::string& colour) { return Material(colour).fill; }) {
-  fCoin = Picture(200, 200);
+      fModels(tables, modelPixels, [this](const std::string& colour) { return Material(colour).fill; }) {}
+
+Picture Painter::Coin() const {
+  Picture coin(200, 200);
   Clay clay = Material("gold");
   clay.shadow = 0, clay.rimWidth = 8, clay.soft = 22;
-  Mould(fCoin, 1, shape::Disc(100, 100, 98), clay);
+  Mould(coin, 1, shape::Disc(100, 100, 98), clay);
   clay.light = -0.5, clay.soft = 10, clay.rimWidth = 4;
   clay.rim = clay.fill.Mixed(clay.rim, 0.6f);
-  Mould(fCoin, 1, shape::Disc(100, 100, 72), clay);
+  Mould(coin, 1, shape::Disc(100, 100, 72), clay);
   const Clay paw{.fill = Material("gold").fill.Lighter(0.35f),
                  .rim = clay.rim,
                  .rimWidth = 4,
                  .soft = 9,
                  .light = 0.6,
                  .shadow = 3};
-  Mould(fCoin, 1, MarkShape("paw", {52, 50, 96, 96}, 0), paw);
-
-  fPaw = Picture(200, 190);
-  Clay coral = Material("coral");
-  coral.rimWidth = 9, coral.soft = 20, coral.shadow = 0, coral.light = 0.6;
-  Mould(fPaw, 1, MarkShape("paw", {3, -3, 194, 194}, 0), coral);
-  fPaw = Cut(fPaw);
+  Mould(coin, 1, MarkShape("paw", {52, 50, 96, 96}, 0), paw);
+  return coin;
 }
 
-const Clay& Painter::Material(const std::string& colour) const {
-  const auto found = fPalette.find(colour);
-  if (found == fPalette.end()) throw std::invalid_argument("the palette has no '" + colour + "'");
-  return found->second;
+Picture Painter::Paw() const {
+  Picture paw(200, 190);
+  Clay coral = Material("coral");
+  coral.rimWidth = 9, coral.soft = 20, coral.shadow = 0, coral.light = 0.6;
+  Mould(paw, 1, MarkShape("paw", {3, -3, 194, 194}, 0), coral);
+  return Cut(paw);
+}
+
+Clay Painter::Material(const std::string& colour) const {
+  const Row* row = fTables.Find("palette", "name", colour);
+  if (!row) throw std::invalid_argument("the palette has no '" + colour + "'");
+  auto read = [&](std::string_view column) {
+    const std::string& text = row->Text(column);
+    if (text.size() != 6 || text.find_first_not_of("0123456789ABCDEF") != std::string::npos)
+      row->Fail("'" + text + "' is no colour such as FF8F45");
+    return Colour::Hex(uint32_t(std::strtoul(text.c_str(), nullptr, 16)));
+  };
+  return {.fill = read("fill"), .rim = read("rim")};
 }
 
 Picture Painter::Thing(const std::string& name) const {
-  if (name == "coin") return fCoin.Copy();
-  if (name == "paw") return fPaw.Copy();
+  if (name == "coin") return Coin();
+  if (name == "paw") return Paw();
   if (fModels.Has(name)) return fModels.Get(name).alone.Copy();
   Picture thing = fEmoji.Get(name);
   if (const Row* animal = fTables.Find("animals", "picture", name)) Open(thing, EyesOf(*animal));
@@ -95,6 +125,7 @@ Picture Painter::Draw(const std::string& words, int width, int height, double sc
     if (rule == rules->end()) continue;
     Picture picture(width, height);
     rule->second({*this, wish, picture, scale, width / scale, height / scale});
+    wish.ThrowUnread();
     return picture;
   }
   throw std::invalid_argument("there is no drawing rule '" + wish.rule + "'");

@@ -10,18 +10,28 @@
 
 namespace content {
 
-// A rule, what comes first after it, and what is said by name.
+// A rule, what comes first after it, and what is said by name. A word that the rule never asks for is a
+// mistake.
 class Wish {
  public:
   explicit Wish(std::string_view words);
 
-  std::string rule, first;
-  bool Has(std::string_view name) const { return fOptions.find(name) != fOptions.end(); }
+  std::string rule;
+  const std::string& First() const;
+  bool Has(std::string_view name) const { return Find(name); }
   std::string Text(std::string_view name, std::string_view otherwise = "") const;
   double Number(std::string_view name, double otherwise) const;
+  std::vector<double> Numbers(std::string_view name, std::string_view otherwise) const;  // parted by commas
+  // One of the words given, the first when nothing is said.
+  std::string Choice(std::string_view name, const std::vector<std::string>& choices) const;
+
+  void ThrowUnread() const;
 
  private:
-  std::map<std::string, std::string, std::less<>> fOptions;
+  const std::string* Find(std::string_view name) const;
+
+  std::map<std::string, std::string, std::less<>> fOptions;  // the first word stands under ""
+  mutable std::set<std::string, std::less<>> fRead;
 };
 
 class Painter {
@@ -34,19 +44,21 @@ class Painter {
   // A row with `size`, `width` in reference pixels, and `draw`.
   Picture Draw(const Row& row) const;
 
-  const Clay& Material(const std::string& colour) const;  // fill and rim of the palette
-  Picture Thing(const std::string& name) const;           // an emoji, or something that we draw
+  const std::string& Title() const { return fTables.Rows("edition").at(0).Text("title"); }
+  Clay Material(const std::string& colour) const;  // fill and rim of the palette
+  Picture Thing(const std::string& name) const;    // an emoji, or something that we draw
   Emoji& Pictures() const { return fEmoji; }
   const Lettering& Letters() const { return fLettering; }
   const Models& Buildings() const { return fModels; }
 
  private:
+  Picture Coin() const;
+  Picture Paw() const;
+
   const Tables& fTables;
-  std::map<std::string, Clay> fPalette;
   Emoji& fEmoji;
   Lettering& fLettering;
   Models fModels;
-  Picture fCoin, fPaw;
 };
 
 }  // namespace content

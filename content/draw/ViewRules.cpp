@@ -61,7 +61,7 @@ void Landscape(const Easel& easel) {
 }
 
 void DrawWord(const Easel& easel) {
-  std::string text = easel.wish.first;
+  std::string text = easel.wish.First();
   std::replace(text.begin(), text.end(), '_', ' ');
   const double size = easel.wish.Number("size", 16);
   const std::string colour = easel.wish.Text("box", "pink");
@@ -84,7 +84,7 @@ void DrawLogo(const Easel& easel) {
   Place(easel.picture, easel.scale, easel.painter.Thing("1f33f"), {easel.w - 48, 2, 46, 46},
         {.isMirrored = true});
   easel.Draw(MarkShape("paw", {easel.w / 2 - 17, 3, 34, 34}, 0), easel.painter.Material("orange"));
-  Letter(easel, "Hollowmere", 28, easel.w / 2, 68, "orange");
+  Letter(easel, easel.painter.Title(), 28, easel.w / 2, 68, "orange");
 }
 
 // On its feet at x, y.
@@ -162,10 +162,10 @@ void DrawWelcome(const Easel& easel) {
   Clay paw = easel.painter.Material("orange");
   paw.soft = 4;
   easel.Draw(MarkShape("paw", {w / 2 - 24, h * 0.055, 48, 48}, 0), paw);
-  Letter(easel, "Hollowmere", w * 0.105, w / 2, h * 0.31, "orange");
+  Letter(easel, easel.painter.Title(), w * 0.105, w / 2, h * 0.31, "orange");
 
-  const std::vector<std::string> bar = Split(easel.wish.Text("bar", "0.87,0.1"), ',');
-  const double y = h * LeadingReal(bar.at(0)), height = h * LeadingReal(bar.at(1)), edge = 7;
+  const std::vector<double> bar = easel.wish.Numbers("bar", "0.87,0.1");
+  const double y = h * bar.at(0), height = h * bar.at(1), edge = 7;
   const double left = w * 202 / 760, width = w * 356 / 760;
   Clay frame = easel.painter.Material("orange");
   frame.soft = 4, frame.shadow = 3;
@@ -184,7 +184,7 @@ void DrawLoading(const Easel& easel) {
 }
 
 void DrawSignButton(const Easel& easel) {
-  Clay clay = easel.painter.Material(easel.wish.first);
+  Clay clay = easel.painter.Material(easel.wish.First());
   clay.soft = 6, clay.sheen = 0.14, clay.gloss = 0.16, clay.rimWidth = 2, clay.shadow = 2;
   const Box body{2, 2, easel.w - 4, easel.h - 9};
   easel.Draw(shape::RoundBox(body, body.h / 2), clay);
@@ -195,7 +195,7 @@ void DrawSignButton(const Easel& easel) {
     easel.Put(easel.wish.Text("icon"), place, 1.5);
   std::string text = easel.wish.Text("text");
   std::replace(text.begin(), text.end(), '_', ' ');
-  Letter(easel, text, 30, easel.w / 2 + 20, body.h / 2 + 12, easel.wish.first);
+  Letter(easel, text, 30, easel.w / 2 + 20, body.h / 2 + 12, easel.wish.First());
 }
 
 }  // namespace

@@ -25,8 +25,6 @@ Catalogue::Catalogue(const Tables& tables, const Database& database, const Paint
       fPainter(painter),
       fScenery(tables, painter),
       fMenagerie(tables, painter) {
-  for (const char* section : {"palette", "models"})
-    for (const Row& row : tables.Rows(section)) fPaints += row.Whole();
   for (const Density& density : kDensities) {
     Files& files = fFiles[density.name];
     AddBuildings(density, files);
@@ -34,8 +32,7 @@ Catalogue::Catalogue(const Tables& tables, const Database& database, const Paint
     AddPictures(density, files);
   }
   for (const Row& row : tables.Rows("web start"))
-    fFiles["web"][row.Text("name")] = {
-        {"", row.Whole() + fPaints, [&row, &painter] { return painter.Draw(row); }}};
+    fFiles["web"][row.Text("name")] = {{"", row.Whole(), [&row, &painter] { return painter.Draw(row); }}};
 }
 
 void Catalogue::AddBuildings(const Density& density, Files& files) const {
@@ -43,15 +40,14 @@ void Catalogue::AddBuildings(const Density& density, Files& files) const {
                     icons = density.IsWeb() ? "" : "!b/buildings-icons" + kEnding;
   auto add = [&](const std::string& shared, const std::string& own, const std::string& frame, Part part) {
     part.frame = shared.empty() ? "" : frame;
-    part.recipe += fPaints + density.name;
+    part.recipe += " " + density.name;
     files[shared.empty() ? own : shared].push_back(std::move(part));
   };
   for (const auto& made : fDatabase.buildings) {
     const larch::Building_DTO& building = *made.record;
     const std::string id = Digits(building.Id, 4), &name = building.Name;
     const int cells = building.IsoColumns;
-    const Row* scene = fTables.Find("scenes", "name", name);
-    const std::string recipe = (scene ? scene->Whole() : name) + std::to_string(cells);
+    const std::string recipe = name + " " + std::to_string(cells);
     const Part ground{"", recipe,
                       [=, this, scale = density.world] { return fScenery.Building(name, cells, scale); }};
     add(world, "!b/" + id + "01" + kEnding, id + "01", ground);
@@ -77,7 +73,7 @@ void Catalogue::AddElements(const Density& density, Files& files) const {
   for (const Row& row : fTables.Rows("elements")) {
     const std::string id = Digits(row.Number("id"), 4);
     const std::string words = "banner " + row.Text("colour") + " icon=" + row.Text("picture");
-    Part part{density.IsWeb() ? "" : id, words + fPaints + density.name, [=, this, scale = density.layout] {
+    Part part{density.IsWeb() ? "" : id, words + " " + density.name, [=, this, scale = density.layout] {
                 return fPainter.Draw(words, Scaled(28, scale), Scaled(35, scale), scale);
               }};
     files[(density.IsWeb() ? "!i/!e/" + id : "!i/!e/element-ribbons-atlas") + kEnding].push_back(
@@ -97,7 +93,7 @@ void Catalogue::AddPictures(const Density& density, Files& files) const {
       const std::vector<std::string> edges = Split(row.Text("size"), 'x');
       if (edges.size() != 2) row.Fail("'" + row.Text("size") + "' is no size such as 64x64");
       const double w = LeadingReal(edges[0]), h = LeadingReal(edges[1]), scale = density.layout;
-      files[file].push_back({frame, row.Whole() + fPaints + density.name, [=, this] {
+      files[file].push_back({frame, words + " " + row.Text("size") + " " + density.name, [=, this] {
                                return fPainter.Draw(words, Scaled(w, scale), Scaled(h, scale), scale);
                              }});
     }
@@ -118,12 +114,11 @@ std::optional<Catalogue::File> Catalogue::Pet(const Density& density, const std:
     if (made.record->Id != kind) continue;
     const Creature pet = fMenagerie.Find(*made.row);
     const int pixels = Scaled(kPetSizes[size], view->isOfWorld ? density.world : density.layout);
-    const Row* row = fTables.Find("animals", "picture", pet.animal);
-    const bool isBadge = view->number == 20;
-    const std::string animalRecipe = (row ? row->Whole() : "") + (isBadge ? fPaints : "");
+    const std::string recipe =
+        pet.animal + " " + pet.colour + " " + pet.sign + " " + numbers + " " + density.name;
     File file;
     for (int frame = 0; frame < view->frames; frame++)
-      file.push_back({"", animalRecipe + name + density.name, [=, this] {
+      file.push_back({"", recipe, [=, this] {
                         return fMenagerie.Frame(pet, *view, frame, Menagerie::Look(look), pixels);
                       }});
     return file;

@@ -13,7 +13,7 @@ class Catalogue {
  public:
   struct Part {
     std::string frame;   // empty: known by its place
-    std::string recipe;  // what the picture is made from: the same words give the same picture
+    std::string recipe;  // the same words and the same tables give the same picture
     std::function<Picture()> draw;
   };
   using File = std::vector<Part>;
@@ -43,7 +43,6 @@ class Catalogue {
   const Painter& fPainter;
   Scenery fScenery;
   Menagerie fMenagerie;
-  std::string fPaints;                  // palette and models: what most pictures are made with
   std::map<std::string, Files> fFiles;  // by the first folder: a density, or "web" for all
 };
 

@@ -4,6 +4,7 @@
 
 #include "content/tool/Atlas.h"
 #include "content/tool/Files.h"
+#include "content/tool/StartWorld.h"
 
 namespace content {
 
@@ -27,9 +28,14 @@ class Checker {
     for (const auto& food : fData.foods) CheckFood(food);
     for (const auto& collection : fData.collections) CheckCollection(collection);
     CheckShopPairs();
-    CheckTasks();
-    CheckLists();
-    CheckTutorial();
+    for (const auto check :
+         {&Checker::CheckTasks, &Checker::CheckLists, &Checker::CheckFirstWorld, &Checker::CheckTutorial}) {
+      try {
+        (this->*check)();
+      } catch (const std::exception& error) {
+        fFaults.push_back(error.what());  // the other checks go on
+      }
+    }
   }
 
  private:
@@ -93,6 +99,13 @@ class Checker {
     Require(building->Id <= 4095, *row, "ids of buildings end at 4095");
     Require((building->BuildingCategoryId == kHabitats) == (building->BuildingTypeId == kHabitat), *row,
             "habitats are of the type and of the category for habitats");
+    if (building->UpgradesToBuildingId) {
+      const auto& next = *Find(fData.buildings, building->UpgradesToBuildingId)->record;
+      Require(next.BuildingTypeId == building->BuildingTypeId && next.IsoColumns == building->IsoColumns &&
+                  next.BuildingCategoryId == building->BuildingCategoryId,
+              *row, "'" + next.Name + "', its upgrade, is of another kind or size");
+      Require(next.LevelRequired > building->LevelRequired, *row, "its upgrade must need a higher level");
+    }
     if (building->BuildingTypeId == kHabitat) {
       Require(Amount(uses, Use::MOST_HELD, Resource::COINS) > 0, *row, "a habitat holds coins");
       Require(Amount(uses, Use::PLACES, Resource::PET_PLACES) > 0, *row, "a habitat has places for pets");
@@ -221,7 +234,7 @@ class Checker {
   static const Database::Made<T>* Find(const std::vector<Database::Made<T>>& list, int id) {
     for (const auto& made : list)
       if (made.record->Id == id) return &made;
-    throw std::runtime_error("the tutorial needs a record that is not there, with the id " +
+    throw std::runtime_error("tables: the game needs a record that is not there, with the id " +
                              std::to_string(id));
   }
 
@@ -235,6 +248,38 @@ class Checker {
              return made.record->DisplayOrder > 0 && made.record->DisplayOrder < order &&
                     belongs(*made.record);
            }));
+  }
+
+  // What the game takes for granted in the world of a new player.
+  void CheckFirstWorld() {
+    const std::vector<Placed> world = StartWorld(fTables, fData, fFaults);
+    struct Known {
+      int key, building;
+      const char* why;
+    };
+    constexpr int kNursery = 18;
+    for (const Known& known : {Known{1, kNursery, "the game looks for its nursery under the key 1"},
+                               {3, kBush, "the tutorial clears what stands under the key 3"}}) {
+      const auto found = std::find_if(world.begin(), world.end(), [&](const Placed& thing) {
+        return thing.key == known.key && thing.building->Id == known.building;
+      });
+      const Row* row = fTables.Find("world", "building", Find(fData.buildings, known.building)->record->Name);
+      Require(found != world.end(), row ? *row : fTables.Rows("world").at(0), known.why);
+    }
+    for (const auto& [land, row] : fData.land) {
+      const bool isHome = land->LocationX == 1 && land->LocationY == 1;
+      Require(land->IsLocked != isHome, *row,
+              isHome ? "a new player lives on this land: it is open"
+                     : "the tutorial opens land: only the middle is open");
+    }
+    for (const auto& [task, row] : fData.tasks) {
+      const auto standing = std::count_if(world.begin(), world.end(), [&, &task = task](const Placed& thing) {
+        return thing.building->Id == task->Building1;
+      });
+      constexpr int kClear = 10;
+      Require(task->ObjectiveId != kClear || task->Value <= standing, *row,
+              "only " + std::to_string(standing) + " of these stand in the world");
+    }
   }
 
   void CheckTutorial() {

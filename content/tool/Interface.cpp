@@ -57,13 +57,6 @@ std::vector<std::string> Interface::Names() const {
   return names;
 }
 
-std::string Interface::Recipe() const {
-  std::string recipe;
-  for (const char* section : {"palette", "models", "frames", "elements", "foods", "start"})
-    for (const Row& row : fTables.Rows(section)) recipe += row.Whole();
-  return recipe;
-}
-
 std::vector<Frame> Interface::Frames(const Row& row, const Density& density) const {
   std::vector<Frame> frames;
   for (const Name& name : content::Names(row.Text("name")))

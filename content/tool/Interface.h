@@ -19,7 +19,6 @@ class Interface {
   std::vector<Frame> Food(const Density& density) const;
   std::vector<std::string> Names() const;  // of the frames in "ui"
   std::vector<Frame> Start() const;        // the pictures of the start, by the names of their files
-  std::string Recipe() const;              // all that they are made from
 
  private:
   Picture Draw(const std::string& words, const std::string& size, const std::string& fit,

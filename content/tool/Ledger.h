@@ -1,10 +1,8 @@
-// A folder of made files that remembers what each was made from: only what has changed is made again.
+// A folder of made files that remembers what each was made from: the words that asked for it, and what was
+// read in the tables meanwhile. Only what has changed is made again.
 #pragma once
 
-#include <map>
-#include <mutex>
-
-#include "util/util.h"
+#include "content/tool/Tables.h"
 
 namespace content {
 
@@ -12,23 +10,29 @@ using namespace util;
 
 class Ledger {
  public:
-  // `hand` stands for the tool itself: another hand draws everything anew.
-  Ledger(std::string folder, std::string_view hand);
+  Ledger(std::string folder, const Tables& tables);
 
   // May be called from several threads, for different files.
   void Keep(const std::string& path, const std::string& recipe, const std::function<Bytes()>& make);
   bool IsCurrent(const std::string& path, const std::string& recipe) const;
-  // Removes the files for which `recipe` gives another text than when they were made, or none.
+  void Forget(const std::string& path);
+  // Removes the files that are not as `recipe` says they should be, or for which it has nothing.
   void Sweep(const std::string& below,
              const std::function<std::optional<std::string>(const std::string&)>& recipe);
 
   std::string Path(const std::string& path) const { return fFolder + "/" + path; }
 
  private:
-  std::string Seal(const std::string& recipe) const;
+  struct Entry {
+    std::string seal;
+    std::vector<std::string> questions;
+  };
+  std::string Seal(const std::string& recipe, const std::vector<std::string>& questions) const;
+  static std::string Line(const std::string& path, const Entry& entry);
 
-  std::string fFolder, fHand;
-  std::map<std::string, std::string> fSeals;
+  std::string fFolder;
+  const Tables& fTables;
+  std::map<std::string, Entry> fEntries;
   mutable std::mutex fMutex;
 };
 

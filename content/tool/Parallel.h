@@ -6,20 +6,28 @@
 #include <mutex>
 #include <thread>
 
-#include "util/util.h"
+#include "content/tool/Tables.h"
 
 namespace content {
 
 using namespace util;
 
-// Calls step(0) … step(count - 1); the first error is thrown again at the end.
+// Calls step(0) … step(count - 1); the first error is thrown again at the end. Within such a step there is no
+// need for more threads.
 inline void InParallel(size_t count, const std::function<void(size_t)>& step) {
+  static thread_local bool isInside = false;
+  if (isInside) {
+    for (size_t i = 0; i < count; i++) step(i);
+    return;
+  }
   std::atomic<size_t> next = 0;
   std::exception_ptr error;
   std::mutex mutex;
   std::vector<std::thread> threads;
   for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); i++) {
-    threads.emplace_back([&] {
+    threads.emplace_back([&, reading = Reading::Current()] {
+      isInside = true;
+      Reading::GoOn(reading);
       for (size_t at; (at = next++) < count;) {
         try {
           step(at);

@@ -68,15 +68,23 @@ std::string Row::Whole() const {
   return whole;
 }
 
-Tables::Tables(const std::string& folder) {
+Tables::Tables(const std::string& folder, const std::string& edition) {
+  ReadFolder(folder, fSections);
+  if (edition.empty()) return;
+  Sections own;
+  ReadFolder(edition, own);
+  Lay(std::move(own));
+}
+
+void Tables::ReadFolder(const std::string& folder, Sections& sections) const {
   std::vector<std::filesystem::path> files;
   for (const auto& entry : std::filesystem::directory_iterator(folder))
     if (entry.path().extension() == ".table") files.push_back(entry.path());
   std::sort(files.begin(), files.end());
-  for (const auto& file : files) Read(file.string(), file.filename().string());
+  for (const auto& file : files) Read(file.string(), file.filename().string(), sections);
 }
 
-void Tables::Read(const std::string& path, const std::string& name) {
+void Tables::Read(const std::string& path, const std::string& name, Sections& sections) const {
   const Bytes bytes = ReadFile(path);
   Section* section = nullptr;
   int number = 0;
@@ -84,7 +92,7 @@ void Tables::Read(const std::string& path, const std::string& name) {
     const std::string place = name + ":" + std::to_string(++number) + ": ";
     if (line.empty() || line[0] == '#') continue;
     if (line[0] == '[') {
-      section = &fSections[line.substr(1, line.find(']') - 1)];
+      section = &sections[line.substr(1, line.find(']') - 1)];
       if (!section->columns.empty()) throw Fault(place + "this section stands here a second time");
       continue;
     }
@@ -101,16 +109,92 @@ void Tables::Read(const std::string& path, const std::string& name) {
   }
 }
 
+void Tables::Lay(Sections&& edition) {
+  for (auto& [name, own] : edition) {
+    Section& shared = fSections[name];
+    if (shared.columns.empty()) shared.columns = own.columns;
+    for (Row& row : own.rows) {
+      auto below = std::find_if(shared.rows.begin(), shared.rows.end(),
+                                [&](const Row& other) { return other.Key() == row.Key(); });
+      if (below == shared.rows.end() || row.Key().empty()) {
+        std::vector<std::string> cells(shared.columns.size());
+        shared.rows.push_back(row);
+        below = shared.rows.end() - 1;
+        below->fColumns = &shared.columns, below->fCells = std::move(cells);
+      }
+      below->fPlace = row.fPlace;
+      for (size_t i = 0; i < own.columns.size(); i++) {
+        const auto column = std::find(shared.columns.begin(), shared.columns.end(), own.columns[i]);
+        if (column == shared.columns.end())
+          row.Fail("the shared table has no column '" + own.columns[i] + "'");
+        below->fCells[size_t(column - shared.columns.begin())] = row.fCells[i];
+      }
+    }
+  }
+}
+
 const std::vector<Row>& Tables::Rows(std::string_view section) const {
   const auto found = fSections.find(section);
   if (found == fSections.end()) throw Fault("no table has the section [" + std::string(section) + "]");
+  Reading::Note(std::string(section));
   return found->second.rows;
 }
 
 const Row* Tables::Find(std::string_view section, std::string_view column, std::string_view text) const {
-  for (const Row& row : Rows(section))
+  const auto found = fSections.find(section);
+  if (found == fSections.end()) throw Fault("no table has the section [" + std::string(section) + "]");
+  Reading::Note(std::string(section) + "|" + std::string(column) + "|" + std::string(text));
+  for (const Row& row : found->second.rows)
     if (row.Text(column) == text) return &row;
   return nullptr;
+}
+
+std::vector<const Row*> Tables::FindAll(std::string_view section, std::string_view column,
+                                        std::string_view text) const {
+  std::vector<const Row*> rows;
+  const Row* row = Find(section, column, text);
+  const Row* end =
+      row ? fSections.find(section)->second.rows.data() + fSections.find(section)->second.rows.size() : row;
+  if (row) do
+      rows.push_back(row++);
+    while (row != end && !row->Has(column));
+  return rows;
+}
+
+const std::string& Tables::Answer(const std::string& question) const {
+  std::lock_guard lock(fMutex);
+  const auto [answer, isNew] = fAnswers.try_emplace(question);
+  if (isNew) answer->second = AnswerAnew(question);
+  return answer->second;
+}
+
+// All rows of a section, or the one that was looked for and those below that go on with it.
+std::string Tables::AnswerAnew(const std::string& question) const {
+  const std::vector<std::string> words = Split(question, '|');
+  const auto section = fSections.find(words[0]);
+  if (section == fSections.end()) return "";
+  std::string answer;
+  bool isIt = words.size() == 1;
+  for (const Row& row : section->second.rows) {
+    if (words.size() > 1 && row.HasColumn(words[1]) && row.Has(words[1]))
+      isIt = row.Text(words[1]) == words[2];
+    if (isIt) answer += row.Whole();
+  }
+  return answer;
+}
+
+thread_local Reading* Reading::fCurrent = nullptr;
+
+void Reading::Note(std::string question) {
+  if (!fCurrent) return;
+  std::lock_guard lock(fCurrent->fMutex);
+  fCurrent->fQuestions.insert(std::move(question));
+}
+
+void Reading::Note(const std::set<std::string>& questions) {
+  if (!fCurrent) return;
+  std::lock_guard lock(fCurrent->fMutex);
+  fCurrent->fQuestions.insert(questions.begin(), questions.end());
 }
 
 void ForEachRow(const Tables& tables, std::string_view section, std::vector<std::string>& faults,

@@ -7,9 +7,14 @@
 //
 // Whoever reads a row can say what is wrong with it; the faults are collected, so that one run shows them
 // all.
+//
+// An edition lays its own tables over the shared ones: a row replaces the cells of the one that begins with
+// the same word, a new one is added, and columns that it doesn't name stay as they are.
 #pragma once
 
 #include <map>
+#include <mutex>
+#include <set>
 
 #include "util/util.h"
 
@@ -44,11 +49,13 @@ class Row {
   int IdOf(std::string_view name, std::string_view section) const;    // a Fault when there is none
   int FindId(std::string_view name, std::string_view section) const;  // 0 when there is none
 
-  std::string Whole() const;                           // all cells: two rows that read the same make the same
+  std::string Whole() const;                           // all cells
   const std::string& Place() const { return fPlace; }  // "pets.table:12"
+  const std::string& Key() const { return fCells.front(); }
   [[noreturn]] void Fail(const std::string& why) const { throw Fault(fPlace + ": " + why); }
 
  private:
+  friend class Tables;
   const Tables* fTables;
   const std::vector<std::string>* fColumns;
   std::string fPlace;
@@ -57,20 +64,57 @@ class Row {
 
 class Tables {
  public:
-  explicit Tables(const std::string& folder);
+  explicit Tables(const std::string& folder, const std::string& edition = "");
   Tables(const Tables&) = delete;
 
   const std::vector<Row>& Rows(std::string_view section) const;
   const Row* Find(std::string_view section, std::string_view column, std::string_view text) const;
+  // The row found and those below it that have nothing in this column: they go on with it.
+  std::vector<const Row*> FindAll(std::string_view section, std::string_view column,
+                                  std::string_view text) const;
+
+  // What a question that was noted (see Reading) is answered with now: the text of the rows that it is about.
+  const std::string& Answer(const std::string& question) const;
 
  private:
   struct Section {
     std::vector<std::string> columns;
     std::vector<Row> rows;
   };
-  void Read(const std::string& path, const std::string& name);
+  using Sections = std::map<std::string, Section, std::less<>>;
+  void ReadFolder(const std::string& folder, Sections& sections) const;
+  void Read(const std::string& path, const std::string& name, Sections& sections) const;
+  void Lay(Sections&& edition);
+  std::string AnswerAnew(const std::string& question) const;
 
-  std::map<std::string, Section, std::less<>> fSections;
+  Sections fSections;
+  mutable std::mutex fMutex;
+  mutable std::map<std::string, std::string> fAnswers;
+};
+
+// Notes what this thread, and those that it starts by InParallel, ask the tables while it lives:
+//
+//   Reading reading;
+//   const Picture picture = draw();
+//   ledger.Write(picture, reading.Questions());   // as long as their answers stay, the picture does, too
+class Reading {
+ public:
+  Reading() : fBefore(std::exchange(fCurrent, this)) {}
+  ~Reading() { fCurrent = fBefore; }
+  Reading(const Reading&) = delete;
+
+  const std::set<std::string>& Questions() const { return fQuestions; }
+  static void Note(std::string question);
+  static void Note(const std::set<std::string>& questions);  // of something that was made before
+
+  static Reading* Current() { return fCurrent; }
+  static void GoOn(Reading* reading) { fCurrent = reading; }  // in another thread
+
+ private:
+  static thread_local Reading* fCurrent;
+  Reading* fBefore;
+  std::mutex fMutex;
+  std::set<std::string> fQuestions;
 };
 
 // Runs the step for each row of a section and collects what fails.

@@ -20,19 +20,19 @@ std::string RecipeOf(const Catalogue::File& file) {
 
 }  // namespace
 
-Folders Workshop::Here() {
+Folders Workshop::Here(const std::string& edition) {
   const std::string root = CONTENT_ROOT;
   return {root + "/content", root + "/node_modules/@lobehub/fluent-emoji-3d/assets", root + "/build/secrets",
-          "/usr/share/fonts/truetype"};
+          "/usr/share/fonts/truetype", edition};
 }
 
 Workshop::Workshop(Folders folders)
     : fFolders(std::move(folders)),
-      fTables(fFolders.sources + "/tables"),
+      fTables(fFolders.sources + "/tables", fFolders.sources + "/editions/" + fFolders.edition),
       fDatabase(fTables, fFaults),
       fTexts(fFolders.sources + "/texts", fFaults),
       fEmoji(fFolders.emoji),
-      fLettering(fFolders.fonts + "/comfortaa/Comfortaa-Bold.ttf"),
+      fLettering(fFolders.fonts + "/" + fTables.Rows("edition").at(0).Text("display font")),
       fPainter(fTables, fEmoji, fLettering),
       fInterface(fTables, fPainter),
       fCatalogue(fTables, fDatabase, fPainter),
@@ -44,7 +44,6 @@ Workshop::Workshop(Folders folders)
   CheckStream(fDatabase.Write(), fDatabase, fFaults);
   CheckTexts(needed, fTexts, fDatabase, fFaults);
   CheckFrames(needed, fInterface.Names(), fFaults);
-  CheckHomes(*fPlaces, fDatabase, fCatalogue.Buildings(), fFaults);
   CheckPictures();
   ThrowFaults();
 }
@@ -73,6 +72,11 @@ void Workshop::CheckPictures() {
        }},
       {"scenes", [&](const Row& row) { scenery.Building(row.Text("name"), 3, kTiny); }},
       {"elements", [&](const Row& row) { interface.Element(row, density); }},
+      {"palette", [&](const Row& row) { painter.Material(row.Text("name")); }},
+      {"models",
+       [&](const Row& row) {
+         if (row.Has("name")) painter.Buildings().Get(row.Text("name"));
+       }},
       {"foods", [&](const Row& row) { painter.Thing(row.Text("picture")); }},
       {"pets", [&](const Row& row) {
          for (int view : {8, 20})  // with closed eyes, and the face
@@ -81,53 +85,44 @@ void Workshop::CheckPictures() {
   std::vector<std::string> faults[std::size(steps)];
   InParallel(std::size(steps),
              [&](size_t i) { ForEachRow(fTables, steps[i].first, faults[i], steps[i].second); });
+  CheckHomes(*fPlaces, fDatabase, scenery, fFaults);
   for (const auto& found : faults) fFaults.insert(fFaults.end(), found.begin(), found.end());
 }
 
-// The drawing code itself, so that a change in it makes all pictures anew.
-std::string Workshop::Hand() const {
-  std::vector<std::string> files;
-  for (const char* folder : {"/draw", "/tool"})
-    for (const auto& entry : std::filesystem::directory_iterator(fFolders.sources + folder))
-      files.push_back(entry.path().string());
-  std::sort(files.begin(), files.end());
-  std::string hand;
-  for (const std::string& file : files) hand += ReadFile(file).Text();
-  return hand;
-}
-
 void Workshop::Write(const std::string& folder, const std::vector<std::string>& densities) {
+  const std::string home = Home(folder);
   Secrets secrets(fFolders.secrets);
-  const Bytes newPlayer = NewPlayer(fTables, fDatabase, "hm", fFaults);
+  const Bytes newPlayer = NewPlayer(fTables, fDatabase, fFolders.edition, fFaults);
   ThrowFaults();
-  WriteFile(folder + "/hm/database.bin", fDatabase.Write());
-  WriteFile(folder + "/hm/newplayer.bin", newPlayer);
-  WriteFile(folder + "/hm/lang.bin", fTexts.Write());
-  WriteFile(folder + "/hm/places.bin", fPlaces->GetBytes());
-  WriteFile(folder + "/hm/config.xml", Configuration(fTables, secrets));
-  for (const auto& [name, file] : {std::pair("default", "comfortaa/Comfortaa-Bold.ttf"),
-                                   {"bold", "open-sans/OpenSans-Bold.ttf"},
-                                   {"regular", "open-sans/OpenSans-Regular.ttf"}})
-    WriteFile(folder + "/hm/font-" + name + ".ttf", ReadFile(fFolders.fonts + "/" + file));
+  WriteFile(home + "/database.bin", fDatabase.Write());
+  WriteFile(home + "/newplayer.bin", newPlayer);
+  WriteFile(home + "/lang.bin", fTexts.Write());
+  WriteFile(home + "/places.bin", fPlaces->GetBytes());
+  WriteFile(home + "/config.xml", Configuration(fTables, secrets));
+  for (const auto& [name, column] :
+       {std::pair("default", "display font"), {"bold", "bold font"}, {"regular", "body font"}})
+    WriteFile(home + "/font-" + name + ".ttf",
+              ReadFile(fFolders.fonts + "/" + fTables.Rows("edition").at(0).Text(column)));
 
-  Ledger ledger(folder + "/hm", Hand());
+  Ledger ledger(home, fTables);
   InParallel(kDensities.size() * 2, [&](size_t i) {
     const Density& density = kDensities[i / 2];
     const bool isUi = i % 2;
     const std::string name = (isUi ? "ui-" : "food-") + density.name;
-    const std::string recipe = fInterface.Recipe() + density.name;
-    if (ledger.IsCurrent(name + ".png", recipe) && ledger.IsCurrent(name + ".xml", recipe)) return;
-    const Atlas atlas = Pack(isUi ? fInterface.Ui(density) : fInterface.Food(density));
-    if (atlas.pages.size() > 1) throw std::runtime_error("the atlas " + name + " does not fit on one page");
-    ledger.Keep(name + ".png", recipe, [&] { return PngOf(atlas.pages[0]); });
-    ledger.Keep(name + ".xml", recipe, [&] { return Bytes(atlas.description); });
+    const std::string description = home + "/" + name + ".xml";
+    if (!std::filesystem::exists(description)) ledger.Forget(name + ".png");
+    ledger.Keep(name + ".png", "", [&] {
+      const Atlas atlas = Pack(isUi ? fInterface.Ui(density) : fInterface.Food(density));
+      if (atlas.pages.size() > 1) throw std::runtime_error("the atlas " + name + " does not fit on one page");
+      WriteFile(description, Bytes(atlas.description));
+      return PngOf(atlas.pages[0]);
+    });
   });
 
   const std::vector<Row>& start = fTables.Rows("start");
   InParallel(start.size(), [&](size_t i) {
     const std::string& name = start[i].Text("name");
-    ledger.Keep(name, start[i].Whole() + fInterface.Recipe(),
-                [&] { return Catalogue::Encoded(name, fPainter.Draw(start[i])); });
+    ledger.Keep(name, start[i].Whole(), [&] { return Catalogue::Encoded(name, fPainter.Draw(start[i])); });
   });
 
   ledger.Sweep("cdn/", [&](const std::string& path) -> std::optional<std::string> {
@@ -147,7 +142,7 @@ void Workshop::Write(const std::string& folder, const std::vector<std::string>& 
 bool Workshop::Draw(const std::string& folder, const std::string& address) {
   const auto file = fCatalogue.Find(address);
   if (!file) return false;
-  if (!fLedger || fLedger->Path("") != folder + "/hm/") fLedger.emplace(folder + "/hm", Hand());
+  if (!fLedger || fLedger->Path("") != Home(folder) + "/") fLedger.emplace(Home(folder), fTables);
   fLedger->Keep("cdn/" + address, RecipeOf(*file), [&] { return Catalogue::Make(address, *file); });
   return true;
 }

@@ -19,23 +19,24 @@ struct Folders {
   std::string emoji;    // the source pictures
   std::string secrets;  // the file of made-up keys
   std::string fonts;    // where the machine keeps them
+  std::string edition;  // the one of editions/ whose tables lie over the shared ones
 };
 
 class Workshop {
  public:
   // The folders of the checkout that the program was built from.
-  static Folders Here();
+  static Folders Here(const std::string& edition = "hm");
 
   // Reads everything and checks it. Throws one error with a line for each fault.
   explicit Workshop(Folders folders);
 
-  // What the builds embed, as plain files in `folder`/hm. The content server's files in `folder`/hm/cdn that
-  // are out of date go; with densities given ("w", "h" …) all of theirs are drawn, else each when it is asked
-  // for.
+  // What the builds embed, as plain files in `folder`/EDITION. The content server's files in its folder cdn
+  // that are out of date go; with densities given ("w", "h" …) all of theirs are drawn, else each when it is
+  // asked for.
   void Write(const std::string& folder, const std::vector<std::string>& densities = {});
 
-  // Draws a file of the content server into `folder`/hm/cdn, unless it stands there as it should. False when
-  // there is none of this address.
+  // Draws a file of the content server into `folder`/EDITION/cdn, unless it stands there as it should. False
+  // when there is none of this address.
   bool Draw(const std::string& folder, const std::string& address);
 
   // Overviews for people: all, or those named ("world", "ui-w" …).
@@ -44,7 +45,7 @@ class Workshop {
  private:
   void ThrowFaults();
   void CheckPictures();
-  std::string Hand() const;
+  std::string Home(const std::string& folder) const { return folder + "/" + fFolders.edition; }
 
   Folders fFolders;
   std::vector<std::string> fFaults;

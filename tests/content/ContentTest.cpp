@@ -216,6 +216,47 @@ TEST(Content, PicturesAreDrawnWhenTheyAreAskedFor) {
   }
 }
 
+TEST(Content, AnEditionLaysItsTablesOverTheSharedOnes) {
+  const std::string folder = kFolder + "-editions";
+  WriteFile(folder + "/shared/a.table", Bytes("[pets]\nid | name | price\n1 | Dog | 5\n2 | Cat | 7\n"));
+  WriteFile(folder + "/own/b.table", Bytes("[pets]\nid | name\n2 | Truck\n3 | Bus\n[more]\nid\n1\n"));
+  const Tables tables(folder + "/shared", folder + "/own");
+  ASSERT_EQ(3u, tables.Rows("pets").size());
+  const Row* truck = tables.Find("pets", "name", "Truck");
+  ASSERT_TRUE(truck);
+  EXPECT_EQ(7, truck->Number("price"));
+  EXPECT_EQ("b.table:3", truck->Place());
+  EXPECT_FALSE(tables.Find("pets", "name", "Cat"));
+  EXPECT_FALSE(tables.Find("pets", "name", "Bus")->Has("price"));
+  EXPECT_EQ(1u, tables.Rows("more").size());
+  std::filesystem::remove_all(folder);
+}
+
+// A picture is made from the rows that were read meanwhile, those included that were looked for in vain.
+TEST(Content, OnlyWhatReadAChangedRowIsMadeAgain) {
+  const std::string folder = kFolder + "-ledger", table = folder + "/tables/a.table";
+  std::filesystem::remove_all(folder);
+  auto make = [&](const char* rows) {
+    WriteFile(table, Bytes(std::string("[animals]\nname | legs\n") + rows));
+    const Tables tables(folder + "/tables");
+    Ledger ledger(folder, tables);
+    std::string made;
+    for (const std::string name : {"dog", "emu"})
+      ledger.Keep(name, "draw", [&] {
+        const Row* row = tables.Find("animals", "name", name);
+        made += name + " ";
+        return Bytes(row ? row->Text("legs") : "none");
+      });
+    return made;
+  };
+  EXPECT_EQ("dog emu ", make("dog | 4\ncat | 4\n"));
+  EXPECT_EQ("", make("dog | 4\ncat | 3\n"));
+  EXPECT_EQ("dog ", make("dog | 3\ncat | 3\n"));
+  EXPECT_EQ("emu ", make("dog | 3\nemu | 2\n"));
+  EXPECT_EQ("2", ReadFile(folder + "/emu").Text());
+  std::filesystem::remove_all(folder);
+}
+
 TEST(Content, TheSameTablesGiveTheSameBytes) {
   const std::string other = kFolder + "-again";
   std::filesystem::remove_all(other);
@@ -246,6 +287,18 @@ TEST(Content, AMistakeStopsTheBuild) {
       {"tables/play.table", "| 5 gems", "| 5 coins", "the reward of a collection is gems alone"},
       {"tables/palette.table", "FF8F45", "orange", "'orange' is no colour"},
       {"tables/files.table", "card gold icon=1f4b0", "card gould icon=1f4b0", "the palette has no 'gould'"},
+      {"tables/frames.table", "box grey radius=7", "box grey radus=7",
+       "the rule 'box' knows nothing of 'radus=7'"},
+      {"tables/frames.table", "side={1} state={2}", "side={2} state={1}", "has no 'state=next'"},
+      {"tables/play.table", "1   | Nursery", "2   | Nursery",
+       "the game looks for its nursery under the key 1"},
+      {"tables/play.table", "3   | Bramble bush", "5   | Bramble bush", "under the key 3"},
+      {"tables/play.table", "| 1      | 1   | yes ", "| 1      | 1   |     ",
+       "a new player lives on this land"},
+      {"tables/buildings.table", "Busy bakery         | Fresh", "Race track          | Fresh",
+       "is of another kind"},
+      {"tables/play.table", "| Tree stump | 1  ", "| Tree stump | 50 ", "stand in the world"},
+      {"tables/buildings.table", "52 | Bramble", "55 | Bramble", "the game needs a record that is not there"},
       {"tables/scenes.table", "burrow 0.02", "burow 0.02", "there is no picture 'burow'"},
       {"tables/scenes.table", "volcano 0 0.19 1.9", "volcano 0 0.3 2.7", "stands in 'volcano'"},
       {"tables/places.table", "| 309 47 ", "| 309 4x ", "'309 4x' is no place"},
@@ -260,7 +313,7 @@ TEST(Content, AMistakeStopsTheBuild) {
   for (const Case& c : cases) {
     std::filesystem::remove_all(copy);
     std::filesystem::create_directories(copy);
-    for (const char* part : {"/tables", "/texts", "/needed"})
+    for (const char* part : {"/tables", "/texts", "/needed", "/editions"})
       std::filesystem::copy("content" + std::string(part), copy + part,
                             std::filesystem::copy_options::recursive);
     std::string text(ReadFile(copy + "/" + c.file).Text());
