@@ -8,6 +8,13 @@ namespace content {
 
 namespace {
 
+std::string Capital(std::string text) {
+  if (!text.empty() && text[0] >= 'a' && text[0] <= 'z') text[0] = char(text[0] - 'a' + 'A');
+  return text;
+}
+
+}  // namespace
+
 std::string Unescaped(std::string_view text) {
   std::string plain;
   for (size_t i = 0; i < text.size(); i++) {
@@ -22,12 +29,11 @@ std::string Unescaped(std::string_view text) {
   return plain;
 }
 
-std::string Capital(std::string text) {
-  if (!text.empty() && text[0] >= 'a' && text[0] <= 'z') text[0] = char(text[0] - 'a' + 'A');
-  return text;
+std::vector<std::string> Texts::Locales() const {
+  std::vector<std::string> locales;
+  for (const auto& [locale, language] : fLanguages) locales.push_back(locale);
+  return locales;
 }
-
-}  // namespace
 
 Texts::Texts(const std::string& folder, std::vector<std::string>& faults) {
   for (const auto& entry : std::filesystem::directory_iterator(folder))

@@ -5,6 +5,9 @@
 
 namespace content {
 
+// "\n" and "\s" as a line break and a blank.
+std::string Unescaped(std::string_view text);
+
 class Texts {
  public:
   // One file a language: "en_US.text".
@@ -13,6 +16,7 @@ class Texts {
   void AddNames(const Database& database);
 
   const std::string* Find(const std::string& locale, const std::string& token) const;
+  std::vector<std::string> Locales() const;
   Bytes Write() const;
 
  private:

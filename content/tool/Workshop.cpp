@@ -7,6 +7,7 @@
 #include "content/tool/Files.h"
 #include "content/tool/Overview.h"
 #include "content/tool/Parallel.h"
+#include "content/tool/Sentences.h"
 
 namespace content {
 
@@ -43,6 +44,7 @@ Workshop::Workshop(Folders folders)
   CheckDatabase(fTables, fDatabase, fFaults);
   CheckStream(fDatabase.Write(), fDatabase, fFaults);
   CheckTexts(needed, fTexts, fDatabase, fFaults);
+  CheckSentences(fTables, fTexts, fFaults);
   CheckFrames(needed, fInterface.Names(), fFaults);
   CheckPictures();
   ThrowFaults();
@@ -148,6 +150,9 @@ bool Workshop::Draw(const std::string& folder, const std::string& address) {
 }
 
 void Workshop::Sheets(const std::string& folder, const std::vector<std::string>& names) {
+  if (names.empty() || std::find(names.begin(), names.end(), "sentences") != names.end())
+    for (const std::string& locale : fTexts.Locales())
+      WriteFile(folder + "/sentences-" + locale + ".txt", Bytes(Sentences(fTables, fTexts, locale)));
   std::vector<Overview> overviews = Overviews(fTables, fDatabase, *fPlaces, fInterface, fCatalogue);
   std::erase_if(overviews, [&](const Overview& overview) {
     return !names.empty() && std::find(names.begin(), names.end(), overview.name) == names.end();

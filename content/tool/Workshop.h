@@ -39,7 +39,7 @@ class Workshop {
   // when there is none of this address.
   bool Draw(const std::string& folder, const std::string& address);
 
-  // Overviews for people: all, or those named ("world", "ui-w" …).
+  // Overviews for people: all, or those named ("world", "ui-w", "sentences" …).
   void Sheets(const std::string& folder, const std::vector<std::string>& names = {});
 
  private:
