@@ -16,10 +16,7 @@ void DrawIcon(const Easel& easel) {
   if (!hasBadge) return;
   const double size = easel.w * 0.48;
   const Box corner{easel.w - size, easel.h - size - 1, size, size};
-  if (easel.wish.Text("badge") == "plus")
-    easel.Draw(MarkShape("plus", corner.Inset(size * 0.14), size * 0.28), easel.painter.Material("green"));
-  else
-    easel.Put(easel.wish.Text("badge"), corner);
+  easel.Badge(easel.wish.Text("badge"), corner);
 }
 
 void DrawCoin(const Easel& easel) {
@@ -66,8 +63,8 @@ void DrawRow(const Easel& easel) {
 // The six poses of the photo studio, as a little figure that leans and jumps.
 void DrawPose(const Easel& easel) {
   const int pose = LeadingInt(easel.wish.First()) - 14;
-  constexpr double lean[] = {0, -18, 18, 0, -35, 180};
-  constexpr double lift[] = {0, 0, 0, 5, 2, 0};
+  constexpr double lean[] = {0, -18, 18, 0, -35, 24};
+  constexpr double lift[] = {0, 0, 0, 5, 2, 4};
   Place(easel.picture, easel.scale, easel.painter.Thing("1f415"),
         {2, 5 - lift[pose] + 1, easel.w - 4, easel.h - 9}, {.isMirrored = pose == 2, .turned = lean[pose]});
 }
@@ -88,10 +85,7 @@ void DrawCard(const Easel& easel) {
   if (!easel.wish.Has("badge")) return;
   const double small = unit * 0.32;
   const Box corner{w / 2 + unit * 0.46 - small, h / 2 + unit * 0.44 - small, small, small};
-  if (easel.wish.Text("badge") == "plus")
-    easel.Draw(MarkShape("plus", corner.Inset(small * 0.1), small * 0.28), easel.painter.Material("green"));
-  else
-    easel.Put(easel.wish.Text("badge"), corner, unit * 0.015);
+  easel.Badge(easel.wish.Text("badge"), corner);
 }
 
 // The ribbon of an element, hanging from the edge of a tile.

@@ -128,6 +128,15 @@ void Menagerie::Sign(Picture& onto, const Creature& pet) const {
   Place(onto, 1, fPainter.Thing(pet.sign), {x - size * 0.45, foot - size, size, size}, {.shadow = 2});
 }
 
+Picture Menagerie::Portrait(const Row& pet) const {
+  const Creature creature = Find(pet);
+  const Picture still = Blinking(creature, 0);
+  Picture portrait(still.Width() + 2 * kRoom, still.Height() + 2 * kRoom);
+  Place(portrait, 1, still, {kRoom, kRoom, double(still.Width()), double(still.Height())}, {.shadow = 0});
+  Sign(portrait, creature);
+  return Cut(portrait);
+}
+
 // A flower behind the ear, later a crown.
 void Menagerie::Dress(Picture& onto, const Creature& pet, Look look) const {
   if (look == Look::Young) return;

@@ -33,6 +33,9 @@ class Menagerie {
 
   Creature Find(const Row& pet) const;  // of a row of pets.table
 
+  // As it stands, looking left, at the size of the source pictures.
+  Picture Portrait(const Row& pet) const;
+
   // One frame, as a square of `size` pixels.
   Picture Frame(const Creature& pet, const View& view, int frame, Look look, int size) const;
 

@@ -67,6 +67,7 @@ double Distance(const Solid& solid, const Vector& at) {
       const double length = unit.Length();
       return length < 1e-6 ? -std::min({w, d, h}) : length * (length - 1) / slope.Length();
     }
+    case Kind::Ring: return Long(Long(p.x, p.y) - w + h, p.z) - h;  // as thick as high
     case Kind::Roof:
     case Kind::Gable: {
       const bool isAlongX = w >= d;
@@ -171,7 +172,12 @@ class Lamp {
 Colour Paint(const Solid& solid, const Vector& at) {
   if (solid.stripes == 0) return solid.colour;
   const double x = at.x - solid.x, y = at.y - solid.y;
-  const bool isRound = solid.kind == Kind::Post || solid.kind == Kind::Ball;
+  if (solid.stripes < 0) {
+    const double turn = std::atan2(y, x);
+    const double end = 0.6 - 0.2 * std::sin(3 * turn + 0.4) - 0.14 * std::sin(7 * turn + 2);
+    return (at.z - solid.z) / solid.height > end ? solid.stripe : solid.colour;
+  }
+  const bool isRound = solid.kind == Kind::Post || solid.kind == Kind::Ball || solid.kind == Kind::Ring;
   const double part = isRound ? std::atan2(y, x) / (2 * M_PI) + 0.5
                               : (solid.width >= solid.depth ? x / solid.width : y / solid.depth) + 0.5;
   return int(std::floor(part * solid.stripes)) % 2 ? solid.stripe : solid.colour;
@@ -271,8 +277,8 @@ Model Drawn(const std::vector<Solid>& solids, double pixels) {
 
 Kind KindOf(const Row& row) {
   static const std::map<std::string, Kind> kinds = {
-      {"box", Kind::Box},     {"post", Kind::Post}, {"ball", Kind::Ball}, {"roof", Kind::Roof},
-      {"gable", Kind::Gable}, {"tent", Kind::Tent}, {"arch", Kind::Arch}};
+      {"box", Kind::Box},   {"post", Kind::Post},   {"ball", Kind::Ball}, {"ring", Kind::Ring},
+      {"roof", Kind::Roof}, {"gable", Kind::Gable}, {"tent", Kind::Tent}, {"arch", Kind::Arch}};
   const auto found = kinds.find(row.Text("solid"));
   if (found == kinds.end()) row.Fail("there is no solid '" + row.Text("solid") + "'");
   return found->second;
@@ -296,7 +302,7 @@ std::vector<Solid> Models::SolidsOf(const std::string& name) const {
     if (solid.width <= 0 || solid.depth < 0 || solid.height <= 0)
       row->Fail("a solid has a width, depth and height");
     if (paints.size() > 1) solid.stripe = fColour(paints[1]), solid.stripes = 12;
-    if (paints.size() > 2) solid.stripes = LeadingInt(paints[2]);
+    if (paints.size() > 2) solid.stripes = paints[2] == "drips" ? -1 : LeadingInt(paints[2]);
 
     std::vector<std::string> again = row->Words("again");
     if (again.empty()) again = {"1", "0", "0", "0"};

@@ -39,10 +39,10 @@ class Models {
 
   // A solid stands on its z; lengths are halves of the ground's edge, which runs from -1 to 1.
   struct Solid {
-    enum class Kind { Box, Post, Ball, Roof, Gable, Tent, Arch } kind;
+    enum class Kind { Box, Post, Ball, Ring, Roof, Gable, Tent, Arch } kind;
     double x, y, z, width, depth, height;
     Colour colour, stripe = {};
-    int stripes = 0;
+    int stripes = 0;  // below 0: the other colour runs down from the top
   };
 
  private:

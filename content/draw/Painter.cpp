@@ -2,7 +2,8 @@
 
 #include "content/draw/Easel.h"
 #include "content/draw/Eyes.h"
-#include "content/draw/Marks.h"
+#include "content/draw/Menagerie.h"
+#include "content/draw/Things.h"
 
 namespace content {
 
@@ -71,32 +72,6 @@ Painter::Painter(const Tables& tables, Emoji& emoji, Lettering& lettering, doubl
       fLettering(lettering),
       fModels(tables, modelPixels, [this](const std::string& colour) { return Material(colour).fill; }) {}
 
-Picture Painter::Coin() const {
-  Picture coin(200, 200);
-  Clay clay = Material("gold");
-  clay.shadow = 0, clay.rimWidth = 8, clay.soft = 22;
-  Mould(coin, 1, shape::Disc(100, 100, 98), clay);
-  clay.light = -0.5, clay.soft = 10, clay.rimWidth = 4;
-  clay.rim = clay.fill.Mixed(clay.rim, 0.6f);
-  Mould(coin, 1, shape::Disc(100, 100, 72), clay);
-  const Clay paw{.fill = Material("gold").fill.Lighter(0.35f),
-                 .rim = clay.rim,
-                 .rimWidth = 4,
-                 .soft = 9,
-                 .light = 0.6,
-                 .shadow = 3};
-  Mould(coin, 1, MarkShape("paw", {52, 50, 96, 96}, 0), paw);
-  return coin;
-}
-
-Picture Painter::Paw() const {
-  Picture paw(200, 190);
-  Clay coral = Material("coral");
-  coral.rimWidth = 9, coral.soft = 20, coral.shadow = 0, coral.light = 0.6;
-  Mould(paw, 1, MarkShape("paw", {3, -3, 194, 194}, 0), coral);
-  return Cut(paw);
-}
-
 Clay Painter::Material(const std::string& colour) const {
   const Row* row = fTables.Find("palette", "name", colour);
   if (!row) throw std::invalid_argument("the palette has no '" + colour + "'");
@@ -110,8 +85,8 @@ Clay Painter::Material(const std::string& colour) const {
 }
 
 Picture Painter::Thing(const std::string& name) const {
-  if (name == "coin") return Coin();
-  if (name == "paw") return Paw();
+  if (const auto thing = kThings.find(name); thing != kThings.end()) return thing->second(*this);
+  if (const Row* pet = fTables.Find("pets", "name", name)) return Menagerie(fTables, *this).Portrait(*pet);
   if (fModels.Has(name)) return fModels.Get(name).alone.Copy();
   Picture thing = fEmoji.Get(name);
   if (const Row* animal = fTables.Find("animals", "picture", name)) Open(thing, EyesOf(*animal));

@@ -44,6 +44,9 @@ class Painter {
   // A row with `size`, `width` in reference pixels, and `draw`.
   Picture Draw(const Row& row) const;
 
+  const Row* Find(std::string_view section, std::string_view name) const {
+    return fTables.Find(section, "name", name);
+  }
   const std::string& Title() const { return fTables.Rows("edition").at(0).Text("title"); }
   Clay Material(const std::string& colour) const;  // fill and rim of the palette
   Picture Thing(const std::string& name) const;    // an emoji, or something that we draw
@@ -52,9 +55,6 @@ class Painter {
   const Models& Buildings() const { return fModels; }
 
  private:
-  Picture Coin() const;
-  Picture Paw() const;
-
   const Tables& fTables;
   Emoji& fEmoji;
   Lettering& fLettering;

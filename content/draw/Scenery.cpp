@@ -73,6 +73,8 @@ std::vector<Scenery::Thing> Scenery::Things(const Row& scene, int cells) const {
     if (words[0] == "pool" && words.size() > 1) {
       thing.pool = words[1];
       words.erase(words.begin());
+    } else if (words[0] == "path") {
+      thing.pool = words[0];
     }
     if (words.size() != 4) scene.Fail("'" + part + "' is no picture, x, y and size");
     thing.picture = words[0];
@@ -104,6 +106,13 @@ void Scenery::Stand(Picture& onto, double scale, const Thing& thing, Box ground)
   const double height = thing.size * kCell;
   if (thing.isModel) {
     fPainter.Buildings().Get(thing.picture).Stand(onto, scale, x, y, 2 * height);
+    return;
+  }
+  if (thing.pool == "path") {
+    const Colour trodden = Colour::Hex(0x7A4A1A, 0.05f);
+    for (const double part : {1.0, 0.86, 0.72})  // soft toward its edge
+      Mould(onto, scale, Ellipse(x, y, height * 1.5 * part, height * 0.75 * part),
+            {.fill = trodden, .rim = trodden, .rimWidth = 0, .light = 0, .shadow = 0});
     return;
   }
   if (!thing.pool.empty()) {
@@ -168,7 +177,7 @@ Picture Scenery::Icon(const std::string& name, int cells, int size) const {
   for (const Thing& thing : things) highest = std::max(highest, Height(thing));
   std::erase_if(things, [&](const Thing& thing) {
     const bool isFence = thing.isModel && thing.size >= cells;
-    return isFence || thing.size * kCell < highest * 0.42;  // too small to see
+    return isFence || !thing.pool.empty() || thing.size * kCell < highest * 0.5;  // too small to see
   });
   for (const Thing& thing : things) Stand(whole, scale, thing, {112 / scale, 450 / scale, width, width / 2});
   Picture icon(size, size);
@@ -250,18 +259,17 @@ Picture Scenery::Lock() const {
   Shape border = Diamond({5, 2.5, 246, 123}, 4);
   border.lineWidth = 1;
   flat(border, white.Alpha(0.35f));
+  // Soft on purpose, and without details: it is enlarged.
   flat({[](cairo_t* cairo) {
           cairo_new_sub_path(cairo);
-          cairo_arc(cairo, 128, 58, 5, M_PI, 2 * M_PI);
-          cairo_line_to(cairo, 133, 64);
-          cairo_move_to(cairo, 123, 58);
-          cairo_line_to(cairo, 123, 64);
+          cairo_arc(cairo, 128, 56, 6.5, M_PI, 2 * M_PI);
+          cairo_line_to(cairo, 134.5, 64);
+          cairo_move_to(cairo, 121.5, 56);
+          cairo_line_to(cairo, 121.5, 64);
         },
-        2.6},
+        4},
        white);
-  flat(shape::RoundBox({119, 62, 18, 14}, 3), white);
-  flat(shape::Disc(128, 68, 2), mist.Alpha(0.9f));
-  flat(shape::Line({{128, 69}, {128, 71.5}}, 1.6), mist.Alpha(0.9f));
+  flat(shape::RoundBox({116, 61, 24, 18}, 5.5), white);
   return lock;
 }
 

@@ -27,7 +27,7 @@ class Scenery {
   struct Thing {
     std::string picture;
     double x = 0, y = 0, size = 0;
-    std::string pool;  // the colour of the ground, when it is a pool
+    std::string pool;  // the colour of the ground, when it is a pool; "path" is trodden ground
     bool isMirrored = false, isModel = false;
   };
   std::vector<Thing> Things(const Row& scene, int cells) const;

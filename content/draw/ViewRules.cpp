@@ -24,26 +24,40 @@ Clay Flat(const Colour& colour) {
   return {.fill = colour, .rim = colour, .rimWidth = 0, .light = 0, .shadow = 0};
 }
 
-// Sky and two rows of hills.
-void Landscape(const Easel& easel) {
-  const double w = easel.w, h = easel.h;
-  const Colour sky = easel.painter.Material(easel.wish.Text("sky", "blue")).fill;
-  const Clay hills = easel.painter.Material(easel.wish.Text("hills", "grass"));
+void Fade(const Easel& easel, const Colour& above, const Colour& below) {
   cairo_t* cairo = cairo_create(easel.picture.Surface());
   cairo_pattern_t* fade = cairo_pattern_create_linear(0, 0, 0, easel.picture.Height());
-  cairo_pattern_add_color_stop_rgb(fade, 0, sky.r, sky.g, sky.b);
-  const Colour low = sky.Lighter(0.7f);
-  cairo_pattern_add_color_stop_rgb(fade, 0.7, low.r, low.g, low.b);
+  cairo_pattern_add_color_stop_rgb(fade, 0, above.r, above.g, above.b);
+  cairo_pattern_add_color_stop_rgb(fade, 0.62, below.r, below.g, below.b);
   cairo_set_source(cairo, fade);
   cairo_paint(cairo);
   cairo_pattern_destroy(fade);
   cairo_destroy(cairo);
-  easel.Draw(shape::Disc(w * 0.2, h * 0.22, h * 0.13), Flat(Colour::Hex(0xFFFFFF, 0.45f)));
-  easel.Draw(shape::Disc(w * 0.2, h * 0.22, h * 0.09), Flat(Colour::Hex(0xFFF6C9)));
-  for (const auto& [x, y, size] : {std::tuple(0.5, 0.16, 0.13), {0.82, 0.26, 0.17}})
-    Place(easel.picture, easel.scale, easel.painter.Thing("2601-fe0f"),
-          {w * x, h * y, h * size * 1.6, h * size}, {.shadow = 0, .alpha = 0.9});
+}
 
+void Sky(const Easel& easel, const Row& view) {
+  const double w = easel.w, h = easel.h;
+  std::vector<std::string> sun = view.Words("sun");
+  const bool isNight = sun.at(0) == "moon";
+  if (isNight) sun.erase(sun.begin());
+  const double x = w * LeadingReal(sun.at(0)), y = h * LeadingReal(sun.at(1));
+  const Colour sky = easel.painter.Material(view.Text("sky")).fill;
+  Fade(easel, isNight ? sky.Darker(0.55f) : sky, sky.Lighter(isNight ? 0.25f : 0.7f));
+  easel.Draw(shape::Disc(x, y, h * 0.13), Flat(Colour::Hex(0xFFFFFF, isNight ? 0.16f : 0.45f)));
+  easel.Draw(shape::Disc(x, y, h * 0.09), Flat(Colour::Hex(isNight ? 0xFFFBE8 : 0xFFF6C9)));
+  if (isNight)
+    for (int i = 0; i < 26; i++)  // the same stars every night
+      easel.Draw(shape::Disc(w * std::fmod(0.13 + i * 0.618, 1), h * std::fmod(0.05 + i * 0.271, 0.46),
+                             h * (0.003 + 0.003 * (i % 3))),
+                 Flat(Colour::Hex(0xFFFFFF, 0.8f)));
+  for (const auto& [awayX, cloudY, size] : {std::tuple(0.36, 0.12, 0.12), {0.64, 0.24, 0.16}})
+    Place(easel.picture, easel.scale, easel.painter.Thing("2601-fe0f"),
+          {std::fmod(x + w * awayX, w) - h * size * 0.8, h * cloudY, h * size * 1.6, h * size},
+          {.shadow = 0, .alpha = isNight ? 0.35 : 0.9});
+}
+
+// Round rows that come nearer, the farthest palest.
+void Hills(const Easel& easel, const Clay& ground, bool isTurned) {
   struct Hill {
     double x, y, radius, tone;
   };
@@ -52,12 +66,50 @@ void Landscape(const Easel& easel) {
                            {1.06, 1.38, 0.86, 0.34},
                            {0.34, 2.1, 1.42, 0.05},
                            {0.9, 2.2, 1.5, 0}}) {
-    Clay clay = hills;
-    clay.fill = hills.fill.Lighter(float(hill.tone));
+    Clay clay = ground;
+    clay.fill = ground.fill.Lighter(float(hill.tone));
     clay.rim = clay.fill.Lighter(0.25f);
     clay.rimWidth = 2, clay.soft = 12, clay.light = 0.2, clay.shadow = 0;
-    easel.Draw(shape::Disc(w * hill.x, h * hill.y, h * hill.radius), clay);
+    easel.Draw(
+        shape::Disc(easel.w * (isTurned ? 1 - hill.x : hill.x), easel.h * hill.y, easel.h * hill.radius),
+        clay);
   }
+}
+
+void Peaks(const Easel& easel, const Colour& sky) {
+  const double w = easel.w, h = easel.h;
+  for (const auto& [x, top, half] :
+       {std::tuple(0.06, 0.33, 0.3), {0.94, 0.3, 0.34}, {0.34, 0.26, 0.3}, {0.68, 0.36, 0.27}}) {
+    Clay rock = Flat(sky.Mixed(Colour::Hex(0x6C7FA6), 0.45f).Lighter(0.12f));
+    rock.soft = 14, rock.light = 0.35;
+    const double wide = half * std::max(w, h);
+    auto at = [&, x = x, top = top](double across, double down) {
+      return std::pair(w * x + across * wide, h * (top + down));
+    };
+    easel.Draw(shape::Polygon({at(0, 0), at(1, 0.5), at(-1, 0.5)}, h * 0.05), rock);
+    rock.fill = rock.rim = Colour::Hex(0xFFFFFF, 0.92f), rock.soft = 4;
+    easel.Draw(shape::Polygon({at(0, 0.012), at(0.27, 0.145), at(0.1, 0.115), at(0, 0.16), at(-0.12, 0.115),
+                               at(-0.27, 0.145)},
+                              h * 0.018),
+               rock);
+  }
+}
+
+void Shore(const Easel& easel, const Clay& ground) {
+  const double w = easel.w, h = easel.h;
+  const Colour sea = easel.painter.Material("water").fill;
+  easel.Draw(shape::RoundBox({-20, h * 0.5, w + 40, h}, 0), Flat(sea));
+  for (const auto& [x, y, length] :
+       {std::tuple(0.2, 0.54, 0.1), {0.55, 0.525, 0.08}, {0.7, 0.56, 0.12}, {0.4, 0.575, 0.1}})
+    easel.Draw(shape::Line({{w * x, h * y}, {w * (x + length), h * y}}, h * 0.006),
+               Flat(Colour::Hex(0xFFFFFF, 0.6f)));
+  Clay beach = ground;
+  beach.rim = Colour::Hex(0xFFFFFF), beach.rimWidth = h * 0.012, beach.soft = 14, beach.light = 0.2,
+  beach.shadow = 0;
+  const double reach = std::max(w, h) * 2.4;
+  easel.Draw(shape::Disc(w * 0.46, h * 0.61 + reach, reach), beach);
+  beach.fill = beach.fill.Lighter(0.25f), beach.rimWidth = 0;
+  easel.Draw(shape::Disc(w * 0.8, h * 0.8 + reach, reach), beach);
 }
 
 void DrawWord(const Easel& easel) {
@@ -102,63 +154,57 @@ void Stand(const Easel& easel, const std::string& thing, double x, double y, dou
         {.shadow = size / 40, .footing = Footing::Ground, .isMirrored = isMirrored});
 }
 
-// A view over the valley. What stands at its `sides` and in `front` frames the middle, where the game puts
-// something: a pet, a price, a word.
+// A view of views.table.
+void DrawView(const Easel& easel, const std::string& name) {
+  const Row* view = easel.painter.Find("views", name);
+  if (!view) throw std::invalid_argument("'" + name + "' is not in views.table");
+  const std::string& land = view->Text("land");
+  const Clay ground = easel.painter.Material(view->Text("ground"));
+  Sky(easel, *view);
+  if (land == "shore")
+    Shore(easel, ground);
+  else if (land == "peaks")
+    Peaks(easel, easel.painter.Material(view->Text("sky")).fill);
+  else if (land != "hills")
+    view->Fail("there is no land '" + land + "'");
+  if (land != "shore") Hills(easel, ground, name.size() % 2);
+  for (const std::string& part : view->Parts("things: picture x y size")) {
+    std::vector<std::string> words = Split(part, ' ');
+    if (words.size() != 4) view->Fail("'" + part + "' is no picture, x, y and size");
+    const bool isMirrored = words[0].ends_with('<');
+    if (isMirrored) words[0].pop_back();
+    const double x = LeadingReal(words[1]), y = LeadingReal(words[2]), size = LeadingReal(words[3]);
+    if (y < 0.55) view->Fail("'" + part + "' stands in the sky");
+    Stand(easel, words[0], easel.w * x, easel.h * y, size * std::min(easel.h, easel.w * 0.8), isMirrored);
+  }
+}
+
 void DrawScene(const Easel& easel) {
   const double w = easel.w, h = easel.h;
-  Landscape(easel);
-  const std::string middle = easel.wish.Text("middle");
-  const std::vector<std::string> sides = Split(easel.wish.Text("sides"), ','),
-                                 front = Split(easel.wish.Text("front"), ',');
-  if (w < 100) {  // as a small tile: one thing, large enough to tell what it is
-    Stand(easel, middle.empty() ? sides.at(0) : middle, w * 0.5, h * 0.92, h * 0.66);
+  const std::string name = easel.wish.First(), sign = easel.wish.Text("sign");
+  if (easel.wish.Has("tile")) {  // one thing, large enough to tell what it is
+    const Row* view = easel.painter.Find("views", name);
+    if (!view) throw std::invalid_argument("'" + name + "' is not in views.table");
+    Sky(easel, *view);
+    Hills(easel, easel.painter.Material(view->Text("ground")), false);
+    Stand(easel, easel.wish.Text("tile"), w * 0.5, h * 0.92, h * 0.66);
     return;
   }
-  struct Place {
-    double x, y, size;
-    const std::vector<std::string>& things;
-    size_t which;
-  };
-  const Place places[] = {
-      {0.3, 0.585, 0.1, sides, 1},  {0.72, 0.56, 0.09, sides, 0}, {0.21, 0.63, 0.17, sides, 1},
-      {0.81, 0.62, 0.19, sides, 1}, {0.07, 0.72, 0.31, sides, 0}, {0.93, 0.74, 0.33, sides, 0},
-      {0.17, 0.84, 0.13, front, 1}, {0.85, 0.86, 0.13, front, 1}, {0.05, 0.95, 0.18, front, 0},
-      {0.95, 0.96, 0.18, front, 0}, {0.27, 0.97, 0.08, front, 1}, {0.74, 0.975, 0.08, front, 0}};
-  if (!middle.empty()) Stand(easel, middle, w * 0.5, h * 0.66, std::min(h * 0.36, w * 0.4));
-  for (const Place& place : places)
-    Stand(easel, place.things[place.which % place.things.size()], w * place.x, h * place.y,
-          place.size * std::min(h, w * 0.8), place.x > 0.5);
-  if (!easel.wish.Has("sign")) return;
+  DrawView(easel, name);
+  if (sign.empty()) return;
   const double radius = std::min(w, h) * 0.24;
   Clay paper = easel.painter.Material("cream");
   paper.rimWidth = 4, paper.soft = 8, paper.light = 0.25, paper.shadow = 4;
   paper.rim = easel.painter.Material("orange").fill;
   easel.Draw(shape::Disc(w / 2, h * 0.36, radius), paper);
   const double size = radius * 1.3;
-  easel.Put(easel.wish.Text("sign"), {w / 2 - size / 2, h * 0.36 - size / 2, size, size}, 2);
+  easel.Put(sign, {w / 2 - size / 2, h * 0.36 - size / 2, size, size}, 2);
 }
 
 // What the game looks like before it has begun: the valley, its first pets and its name.
 void DrawWelcome(const Easel& easel) {
   const double w = easel.w, h = easel.h;
-  Landscape(easel);
-  struct Thing {
-    const char* picture;
-    double x, y, size;  // its feet, as parts of the picture
-    bool isMirrored;
-  };
-  constexpr Thing things[] = {{"castle", 0.79, 0.58, 0.24, false},   {"1f332", 0.66, 0.54, 0.13, false},
-                              {"windmill", 0.57, 0.54, 0.15, false}, {"1f333", 0.93, 0.58, 0.19, false},
-                              {"1f333", 0.06, 0.58, 0.2, false},     {"1f332", 0.15, 0.55, 0.14, false},
-                              {"cottage", 0.25, 0.63, 0.2, false},   {"1f332", 0.35, 0.61, 0.1, false},
-                              {"1f411", 0.86, 0.73, 0.16, false},    {"1f408", 0.14, 0.74, 0.17, true},
-                              {"1f407", 0.69, 0.78, 0.18, false},    {"1f422", 0.3, 0.79, 0.14, true},
-                              {"1f415", 0.42, 0.81, 0.23, true},     {"1f994", 0.57, 0.82, 0.17, false},
-                              {"1f33b", 0.04, 0.84, 0.14, false},    {"1f337", 0.96, 0.85, 0.1, false},
-                              {"1f33c", 0.79, 0.86, 0.06, false},    {"1f344", 0.21, 0.86, 0.06, false}};
-  for (const Thing& thing : things) {
-    Stand(easel, thing.picture, w * thing.x, h * thing.y, h * thing.size, thing.isMirrored);
-  }
+  DrawView(easel, "welcome");
   Clay paw = easel.painter.Material("orange");
   paw.soft = 4;
   easel.Draw(MarkShape("paw", {w / 2 - 24, h * 0.055, 48, 48}, 0), paw);

@@ -45,7 +45,8 @@ std::string Sentences(const Tables& tables, const Texts& texts, const std::strin
   for (const Row& row : tables.Rows("sentences")) {
     std::string sentence = Joined(row, texts, locale);
     for (size_t at; (at = sentence.find('\n')) != std::string::npos;) sentence.replace(at, 1, " / ");
-    all += row.Text("where") + std::string(std::max<int>(1, 34 - int(row.Text("where").size())), ' ') + sentence + "\n";
+    all += row.Text("where") + std::string(std::max<int>(1, 34 - int(row.Text("where").size())), ' ') +
+           sentence + "\n";
   }
   return all;
 }

@@ -1,5 +1,5 @@
-// The sentences that the game puts together from texts. Nobody sees them in the texts alone, so the tool joins them
-// as the game does.
+// The sentences that the game puts together from texts. Nobody sees them in the texts alone, so the tool
+// joins them as the game does.
 #pragma once
 
 #include "content/tool/Texts.h"
