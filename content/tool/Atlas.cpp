@@ -1,32 +1,11 @@
 #include "content/tool/Atlas.h"
 
-#include "platform/data/Picture.h"
-
 namespace content {
 
 const std::vector<Density> kDensities = {
     {"w", 1, 1, 760}, {"m", 0.625, 0.5, 480}, {"h", 1.25, 1, 960}, {"xh", 1.875, 1.5, 1440}};
 
 namespace {
-
-constexpr int kLargestPage = 2048;
-
-// Straight colours; what cannot be seen is 0.
-Ref<platform::Bitmap> BitmapOf(const Picture& picture) {
-  auto bitmap = Make<platform::Bitmap>(picture.Width(), picture.Height());
-  for (int y = 0; y < picture.Height(); y++) {
-    const uint32_t* from = picture.Row(y);
-    uint32_t* to = bitmap->row(y);
-    for (int x = 0; x < picture.Width(); x++) {
-      const uint32_t alpha = from[x] >> 24;
-      auto channel = [&](int shift) {
-        return std::min(255u, ((from[x] >> shift & 255) * 255 + alpha / 2) / alpha) << shift;
-      };
-      to[x] = alpha ? alpha << 24 | channel(16) | channel(8) | channel(0) : 0;
-    }
-  }
-  return bitmap;
-}
 
 struct Place {
   int page, x, y;
@@ -39,16 +18,16 @@ struct Arrangement {
 };
 
 // In rows; the frames come with falling height.
-Arrangement Arrange(const std::vector<Frame>& frames, int width) {
+Arrangement Arrange(const std::vector<Frame>& frames, int width, int largest) {
   constexpr int gap = 2;
   Arrangement made{width, {}, {}};
   int page = 0, x = gap, y = gap, row = 0;
   for (const Frame& frame : frames) {
     const int w = frame.picture.Width(), h = frame.picture.Height();
-    if (w + 2 * gap > kLargestPage || h + 2 * gap > kLargestPage)
+    if (w + 2 * gap > largest || h + 2 * gap > largest)
       throw std::runtime_error("'" + frame.name + "' does not fit on a page");
     if (x + w + gap > width) x = gap, y += row + gap, row = 0;
-    if (y + h + gap > kLargestPage) {
+    if (y + h + gap > largest) {
       made.heights.push_back(y);
       page++, x = gap, y = gap, row = 0;
     }
@@ -61,14 +40,14 @@ Arrangement Arrange(const std::vector<Frame>& frames, int width) {
 }
 
 // The narrowest page that is no higher than wide, or several of the largest.
-Arrangement Arrange(const std::vector<Frame>& frames) {
+Arrangement Arrange(const std::vector<Frame>& frames, int largest) {
   int widest = 0;
   for (const Frame& frame : frames) widest = std::max(widest, frame.picture.Width());
-  for (int width = std::max(64, (widest + 67) / 64 * 64); width < kLargestPage; width += 64) {
-    Arrangement made = Arrange(frames, width);
+  for (int width = std::max(64, (widest + 67) / 64 * 64); width < largest; width += 64) {
+    Arrangement made = Arrange(frames, width, largest);
     if (made.heights.size() == 1 && made.heights[0] <= width) return made;
   }
-  return Arrange(frames, kLargestPage);
+  return Arrange(frames, largest, largest);
 }
 
 // Also repeats its outermost pixels around it, for pictures that are stretched or tiled.
@@ -85,13 +64,10 @@ void Copy(const Picture& from, Picture& to, Place at) {
 
 }  // namespace
 
-Bytes PngOf(const Picture& picture) { return platform::EncodePng(*BitmapOf(picture)); }
-Bytes JpegOf(const Picture& picture) { return platform::EncodeJpeg(*BitmapOf(picture), 90); }
-
-Atlas Pack(std::vector<Frame> frames) {
+Atlas Pack(std::vector<Frame> frames, int largestPage) {
   std::stable_sort(frames.begin(), frames.end(),
                    [](const Frame& a, const Frame& b) { return a.picture.Height() > b.picture.Height(); });
-  const Arrangement made = Arrange(frames);
+  const Arrangement made = Arrange(frames, largestPage);
   Atlas atlas;
   for (int height : made.heights) atlas.pages.emplace_back(made.width, height);
   atlas.description = "<MultiAtlas version=\"1\">\n";

@@ -24,10 +24,8 @@ struct Atlas {
   std::vector<Picture> pages;  // more than one only when the frames fill a page of the largest size
   std::string description;
 };
-Atlas Pack(std::vector<Frame> frames);
-
-Bytes PngOf(const Picture& picture);
-Bytes JpegOf(const Picture& picture);
+constexpr int kLargestPage = 2048;
+Atlas Pack(std::vector<Frame> frames, int largestPage = kLargestPage);
 
 // "a-{x,y}-{1,2}" gives four names, each with what its braces stood for.
 struct Name {

@@ -1,5 +1,6 @@
 #include "content/tool/Catalogue.h"
 
+#include "content/tool/Encoding.h"
 #include "content/tool/Parallel.h"
 #include "platform/data/Package.h"
 
@@ -158,7 +159,7 @@ std::vector<std::string> Catalogue::Addresses(const Density& density) const {
 
 // By the ending; a name without one that we know holds a PNG.
 Bytes Catalogue::Encoded(const std::string& name, const Picture& picture) {
-  return name.ends_with(".jpg") ? JpegOf(picture) : PngOf(picture);
+  return name.ends_with(".jpg") ? JpegOf(picture) : SmallPngOf(picture);
 }
 
 Bytes Catalogue::Make(const std::string& address, const File& file) {
@@ -168,15 +169,16 @@ Bytes Catalogue::Make(const std::string& address, const File& file) {
   if (file.at(0).frame.empty()) {
     package.entries.resize(file.size());
     InParallel(file.size(), [&](size_t i) {
-      package.entries[i] = {Package::FRAME, "", PngOf(file[i].draw())};
+      package.entries[i] = {Package::FRAME, "", SmallestOf(file[i].draw())};
     });
     return package.write();
   }
   std::vector<Frame> frames(file.size());
   InParallel(file.size(), [&](size_t i) { frames[i] = {file[i].frame, file[i].draw()}; });
-  const Atlas atlas = Pack(std::move(frames));
+  constexpr int kPage = 1024;  // few pictures share a page, and so its colours
+  const Atlas atlas = Pack(std::move(frames), kPage);
   package.entries.push_back({Package::TEXT, "MATLAS1_INFO", Bytes(atlas.description)});
-  for (const Picture& page : atlas.pages) package.entries.push_back({Package::FRAME, "", PngOf(page)});
+  for (const Picture& page : atlas.pages) package.entries.push_back({Package::FRAME, "", SmallestOf(page)});
   return package.write();
 }
 

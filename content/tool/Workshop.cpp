@@ -4,6 +4,7 @@
 
 #include "content/tool/Checks.h"
 #include "content/tool/Documents.h"
+#include "content/tool/Encoding.h"
 #include "content/tool/Files.h"
 #include "content/tool/Overview.h"
 #include "content/tool/Parallel.h"
