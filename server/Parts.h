@@ -37,7 +37,7 @@ struct Parts {
   Gateway storeGateway{db, journal, troubles}, serviceGateway{db, journal, troubles};
   ObjectStore store{db, clock, journal, troubles, NewPlayerData(options.content)};
   LegacyServer motorvale{store.Objects(), journal, 5}, hollowmere{store.Objects(), journal, 7};
-  Service service{db, clock, journal, troubles, store.Objects(), options.content};
+  Service service{db, clock, journal, troubles, store.Objects(), options.content, !options.control};
   Networks networks{service.people, journal, troubles};
   std::map<std::string, FileServer> folders = {
       {"/cdn/hm/", FileServer(options.content + "/hm/cdn", options.draw)},

@@ -106,6 +106,34 @@ void Neighbours::Help(int64_t player, int app) {
   }
 }
 
+struct Character {
+  Literal uid, name, surname;
+  bool isMale;
+  Literal face;
+  int xp;
+};
+constexpr Character kCharacters[] = {
+    {"9000001", "Wilma", "Fernwood", false, "1f467", 400},
+    {"9000002", "Otto", "Brook", true, "1f474", 2500},
+    {"9000003", "Greta", "Hill", false, "1f469", 9000},
+};
+constexpr int64_t kTimeToHelp = 20000;
+
+void Neighbours::MoveIn(int network, int app) {
+  if (beacon::Network::IsMobile(network)) return;  // a device alone has no friends
+  for (const Character& who : kCharacters) {
+    const Identity identity{network, who.uid};
+    int64_t user = fPeople.Find(identity);
+    if (user && fObjects.FindPlayer(app, user)) continue;
+    if (!user) fPeople.Join(user = fPeople.Add(), identity);
+    fPeople.Describe({identity, user, who.name, who.surname, who.isMale,
+                      "/cdn/hm/!w/!i/!v/neighbour-" + std::string(who.face) + ".png"});
+    fPeople.LastSession(user, app);
+    Settle(user, app, who.xp, uint32_t(who.xp));
+    PromiseHelp(user, "", kTimeToHelp);
+  }
+}
+
 // Two homes that fit into every first world, and who may live in them.
 struct Home {
   int building, key, column, row;

@@ -18,6 +18,9 @@ class Neighbours {
         fObjects(objects),
         fNewPlayerData(std::move(newPlayerData)) {}
 
+  // So that nobody begins alone: a few friends of every player of this network.
+  void MoveIn(int network, int app);
+
   // Gives him experience and a world: the one in which everybody begins, and pets that depend on the seed.
   void Settle(int64_t user, int app, int xp, uint32_t seed);
 

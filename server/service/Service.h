@@ -11,17 +11,25 @@
 namespace server {
 
 struct Service {
-  Service(Database& db, const ServerClock& clock, Journal& journal, Troubles& troubles, ObjectTable& objects,
-          const std::string& content)
-      : people(db, clock, journal),
-        variables(db, journal, people),
-        sessions(db, journal, troubles, people, variables, ClientKeys(content)),
-        reports(db, clock, journal, people),
-        shop(db, clock, journal, people, variables),
-        leaderboards(db, clock, journal, people),
-        collections(db, journal, people),
-        neighbours(db, clock, people, objects, NewPlayerData(content)),
-        requests(db, clock, journal, people, neighbours) {}
+  Database& db;
+  const ServerClock& clock;
+  Journal& journal;
+  Troubles& troubles;
+  ObjectTable& objects;
+  std::string content;
+  bool hasNeighbours;  // beside every player; or else only whom orders bring
+
+  People people{db, clock, journal};
+  Neighbours neighbours{db, clock, people, objects, NewPlayerData(content)};
+  Variables variables{db, journal, people};
+  Sessions sessions{
+      db, journal, troubles, people, variables, hasNeighbours ? &neighbours : nullptr, ClientKeys(content)};
+  Reports reports{db, clock, journal, people};
+  Shop shop{db, clock, journal, people, variables};
+  Leaderboards leaderboards{db, clock, journal, people};
+  Collections collections{db, journal, people};
+  Requests requests{db, clock, journal, people, neighbours};
+
   void Offer(Gateway& gateway) {
     sessions.Offer(gateway);
     variables.Offer(gateway);
@@ -31,16 +39,6 @@ struct Service {
     collections.Offer(gateway);
     requests.Offer(gateway);
   }
-
-  People people;
-  Variables variables;
-  Sessions sessions;
-  Reports reports;
-  Shop shop;
-  Leaderboards leaderboards;
-  Collections collections;
-  Neighbours neighbours;
-  Requests requests;
 };
 
 }  // namespace server

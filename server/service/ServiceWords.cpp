@@ -31,6 +31,11 @@ struct ServiceWords::Word {
 
 const ServiceWords::Word ServiceWords::kWords[] = {
     {"user", [](ServiceWords& w, const Var& order) { return w.User(order); }},
+    {"neighbours",  // those whom every player has on a server that obeys nobody
+     [](ServiceWords& w, const Var& order) {
+       w.fService.neighbours.MoveIn(Int(order, "network"), w.AppOf(order));
+       return Var(true);
+     }},
     {"request",
      [](ServiceWords& w, const Var& order) {
        w.fService.neighbours.Ask(order, w.AppOf(order));

@@ -72,6 +72,7 @@ Bytes Sessions::InitClient(const std::string& secret, const std::string& uid, co
   session->CityId = city;
   SaveRow(fDatabase, "session", *session);
   fPeople.Caller(session->SessionId);  // for the journal
+  if (fNeighbours) fNeighbours->MoveIn(visitor->network, visitor->app);
   fVariables.Add(visitor->user, visitor->app, EVariableSpecs::SESSION_COUNT, 1);
   return session->GetBytes();
 }

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "server/service/ClientKeys.h"
-#include "server/service/People.h"
+#include "server/service/Neighbours.h"
 #include "server/service/Variables.h"
 
 namespace server {
@@ -12,12 +12,13 @@ class Sessions {
   using OptionalText = std::optional<std::string>;
 
   Sessions(Database& db, Journal& journal, Troubles& troubles, People& people, Variables& variables,
-           ClientKeys keys)
+           Neighbours* neighbours, ClientKeys keys)
       : fDatabase(db),
         fJournal(journal),
         fTroubles(troubles),
         fPeople(people),
         fVariables(variables),
+        fNeighbours(neighbours),
         fKeys(std::move(keys)) {}
   void Offer(Gateway& gateway);
 
@@ -42,6 +43,7 @@ class Sessions {
   Troubles& fTroubles;
   People& fPeople;
   Variables& fVariables;
+  Neighbours* fNeighbours;  // who move in beside each player, if any do
   ClientKeys fKeys;
 };
 

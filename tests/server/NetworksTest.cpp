@@ -79,6 +79,14 @@ TEST_F(NetworksTest, AnswerAsTheyDoOutside) {
   EXPECT_EQ(std::string::npos, journal.find("secret"));
 }
 
+TEST_F(NetworksTest, EveryPlayerHasNeighbours) {
+  local->Do("{'do': 'reset'}");
+  for (int i = 0; i < 2; ++i) local->Do("{'do': 'neighbours', 'network': 1, 'app': 7}");
+  const auto friends = platform::ParseJson(Ask("GET", "graph/v2.1/100/friends", {})).value();
+  EXPECT_EQ("Wilma", Field(Item(Field(friends, "data"), 0), "first_name"));
+  EXPECT_EQ(3u, std::get<Ref<Vars>>(Field(friends, "data"))->size());
+}
+
 TEST_F(NetworksTest, FailOnRequest) {
   local->Do("{'do': 'fail', 'method': 'feed', 'how': 'status', 'status': 500, 'times': 4}");
   EXPECT_EQ("failed", Ask("POST", "graph/v2.1/100/feed", {{"message", "Look!"}}));
