@@ -66,6 +66,7 @@ Bytes ObjectStore::Login(int app, int64_t id) {
   ++player.session;
   player.login = fClock.Now().ms;
   fObjects.SavePlayer(app, id, player);
+  fSyncAtLogin[{app, id}] = player.sync;
   fJournal.Tell("session", Journal::LastDigits(player.session));
 
   BitVector::Writer out;
@@ -111,10 +112,18 @@ Bytes ObjectStore::ExecCG(int app, const Bytes& bytes) {
   return fRunner.Run(app, group);
 }
 
-// A device's whole copy: what it holds replaces what is here.
+// A device uploads right after its login. Once the player has gone on, it is an old copy that the network
+// kept.
+bool ObjectStore::IsLate(int app, int64_t id, const Player& player) const {
+  const auto login = fSyncAtLogin.find({app, id});
+  return login != fSyncAtLogin.end() && login->second != player.sync;
+}
+
+// What a device has changed on its own: it replaces what is here.
 Bytes ObjectStore::SyncTo(int app, int64_t id, const Bytes& values, const Bytes&) {
   Note(app, id);
-  const bool isAccepted = !IsDenied("SyncTo");
+  Player player = fObjects.FindPlayer(app, id).value_or(Player());
+  const bool isAccepted = !IsDenied("SyncTo") && !IsLate(app, id, player);
   const Ref<Vars> told = Make<Vars>();
   BitVector::Reader in(values);
   for (int count = isAccepted ? ReadCount(in) : 0; count > 0; --count) {
@@ -128,7 +137,6 @@ Bytes ObjectStore::SyncTo(int app, int64_t id, const Bytes& values, const Bytes&
   }
   fJournal.Tell("values", told);
   if (isAccepted) {
-    Player player = fObjects.FindPlayer(app, id).value_or(Player());
     if (player.status == Player::NOT_EXISTS) player.status = Player::NORMAL;
     fObjects.SavePlayer(app, id, player);
   }

@@ -29,6 +29,7 @@ class ObjectStore {
     fJournal.Tell("app", app);
     fJournal.Tell("player", player);
   }
+  bool IsLate(int app, int64_t id, const Player& player) const;
   bool IsDenied(std::string_view method) { return !IsNull(fTroubles.Take(method, "deny")); }
 
   const ServerClock& fClock;
@@ -37,6 +38,7 @@ class ObjectStore {
   NewPlayerData fNewPlayerData;
   ObjectTable fObjects;
   CommandRunner fRunner;
+  std::map<std::pair<int, int64_t>, int64_t> fSyncAtLogin;  // by application and player
 };
 
 }  // namespace server

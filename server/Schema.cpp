@@ -4,7 +4,7 @@ namespace server {
 
 const char* const kSchema = R"(
   PRAGMA journal_mode = WAL;
-  PRAGMA synchronous = NORMAL;
+  PRAGMA synchronous = FULL;
   CREATE TABLE IF NOT EXISTS setting(name TEXT PRIMARY KEY, value INTEGER) WITHOUT ROWID;
   CREATE TABLE IF NOT EXISTS journal(id INTEGER PRIMARY KEY, time INTEGER, entry TEXT);
 

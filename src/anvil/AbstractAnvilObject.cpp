@@ -16,7 +16,8 @@ Ref<AnvilCommand> AbstractAnvilObject::Load(const Ref<AnvilTransaction>& transac
 }
 
 void AbstractAnvilObject::CheckId(int objectId) {
-  if (objectId < 10 || objectId > 254) throw std::invalid_argument("ObjectId can be between 10 and 254");
+  if (objectId < EAnvilType::FIRST_ID || objectId > EAnvilType::LAST_ID)
+    throw std::invalid_argument("ObjectId can be between 10 and 254");
 }
 
 Ref<AnvilCommand> AbstractAnvilObject::Send(int command, std::optional<Bytes> data, const Change& change,

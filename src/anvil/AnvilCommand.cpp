@@ -24,9 +24,8 @@ static void Tell(const char* failure, const std::function<void()>& step) {
   Guard(Log::LEVEL_WARNING, failure, step, "anvil.AnvilCommand");
 }
 
-bool AnvilCommand::TakeResults(Reader& in) {
-  const std::optional<Reader> record = in.GetRecord();
-  const AnvilResult result = record ? AnvilResult(*record) : AnvilResult();
+bool AnvilCommand::TakeResults(const AnvilResult*& next) {
+  const AnvilResult& result = *next++;
   if (!result.Success) Log::Err("AnvilResult failed");
   Guard(Log::LEVEL_ERROR,
         "[AnvilCommandGroup] Failed to process AnvilCommand result, e=", [&] { ProcessResult(result); });

@@ -13,12 +13,11 @@ class AnvilTransaction;
 class IAnvilExecutable : public Object {
  public:
   using Writer = base::BitVector::Writer;
-  using Reader = base::BitVector::Reader;
 
   virtual void GetGroupBytesExt(Writer& out) const = 0;
   virtual std::vector<Ref<class AnvilCommand>> Commands() = 0;
-  // Takes a result for each, in order. Gives whether all succeeded.
-  virtual bool TakeResults(Reader& in) = 0;
+  // Takes a result for each and moves on. Gives whether all succeeded.
+  virtual bool TakeResults(const AnvilResult*& next) = 0;
   // The same against the offline copy.
   virtual bool ExecOffline() = 0;
 };
@@ -57,7 +56,7 @@ class AnvilCommand : public IAnvilExecutable {
 
   void GetGroupBytesExt(Writer& out) const override;
   std::vector<Ref<AnvilCommand>> Commands() override { return {RefTo(this)}; }
-  bool TakeResults(Reader& in) override;
+  bool TakeResults(const AnvilResult*& next) override;
   bool ExecOffline() override;
   void dispose() override;
 

@@ -122,40 +122,60 @@ void AnvilCommandGroup::Desync(const std::string& why) {
   Core::Desync();
 }
 
+AnvilCommandGroup::Answer AnvilCommandGroup::Read(const Var& answer) const {
+  const Bytes* bytes = std::get_if<Bytes>(&answer);
+  if (!bytes) throw std::invalid_argument("server returned null, unexpected error, check server log");
+  base::BitVector::Reader in(*bytes);
+  Answer read;
+  read.syncId = in.GetLong().value_or(0);
+  if (in.GetBits(1) == 0) {
+    read.error = in.GetInt(8).value_or(0);
+    return read;
+  }
+  const size_t count = size_t(in.GetShort().value_or(0)), sent = Commands().size();
+  if (count != sent)
+    throw std::invalid_argument("ResultCount=" + std::to_string(count) +
+                                " and CommandCount=" + std::to_string(sent) + " do not match");
+  while (read.results.size() < count) {
+    const std::optional<base::BitVector::Reader> record = in.GetRecord();
+    read.results.push_back(record ? AnvilResult(*record) : AnvilResult());
+  }
+  return read;
+}
+
+// Nothing is applied before all has been read, so an unreadable answer may be asked for again.
 void AnvilCommandGroup::HandleResult(const Var& answer) {
   // An answer to a group that has returned to the queue may be a late copy; the group goes again and gets
   // the same answer.
   if (!fIsExecuting) return;
   platform::Runtime::Current().clearTimeout(std::exchange(fTimeout, 0));
   fNetStatus = {};
-  const Bytes* bytes = std::get_if<Bytes>(&answer);
-  if (!bytes) return Desync("AnvilCommandGroup server returned null, unexpected error, check server log");
+  Answer read;
+  std::string why;
   try {
-    base::BitVector::Reader in(*bytes);
-    const int64_t syncId = in.GetLong().value_or(0);
-    const bool success = in.GetBits(1);
-    const int code = success ? 0 : in.GetInt(8).value_or(0);
-    const int count = success ? in.GetShort().value_or(0) : 0;
-    if (code == ERROR_CODE_SESSION_VERIFICATION || code == ERROR_CODE_SYNC_ID_VERIFICATION) {
-      Log::Err("AnvilCommandGroup returned ErrorCode=" + std::to_string(code));
-      return Core::Desync();
-    }
-    if (!success) return Desync("AnvilCommandGroup returned UNKNOWN ErrorCode=" + std::to_string(code));
-    if (const int sent = int(Commands().size()); count != sent)
-      return Desync("ResultCount=" + std::to_string(count) + " and CommandCount=" + std::to_string(sent) +
-                    " do not match");
-    Core::SetSyncId(syncId);
-    TakeResults(in);
+    read = Read(answer);
   } catch (const std::exception& e) {
-    return Desync(std::string("Failed to HandleResult in AnvilCommandGroup, e=") + e.what());
+    why = std::string("Failed to HandleResult in AnvilCommandGroup, e=") + e.what();
   }
+  if (!why.empty()) {
+    if (std::exchange(fWasUnreadable, true)) return Desync(why);
+    Log::Err(why);
+    return ReturnToQueue();
+  }
+  if (read.error) return HandleError(*read.error);
+  Core::SetSyncId(read.syncId);
+  bool success = true;
+  const AnvilResult* next = read.results.data();
+  for (const Ref<IAnvilExecutable>& entry : Entries(fEntries)) success = entry->TakeResults(next) && success;
+  if (!success) Log::Err("[AnvilCommandGroup] FAIL");
   Complete(true);
 }
 
-void AnvilCommandGroup::TakeResults(base::BitVector::Reader& in) {
-  bool success = true;
-  for (const Ref<IAnvilExecutable>& entry : Entries(fEntries)) success = entry->TakeResults(in) && success;
-  if (!success) Log::Err("[AnvilCommandGroup] FAIL");
+void AnvilCommandGroup::HandleError(int code) {
+  Log::Err("AnvilCommandGroup returned ErrorCode=" + std::to_string(code));
+  if (code == ERROR_CODE_SESSION_VERIFICATION) return Core::RenewSession();
+  if (code == ERROR_CODE_SYNC_ID_VERIFICATION) return Core::Desync();
+  Desync("AnvilCommandGroup returned UNKNOWN ErrorCode=" + std::to_string(code));
 }
 
 void AnvilCommandGroup::Complete(bool isByServer) {

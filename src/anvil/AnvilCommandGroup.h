@@ -25,8 +25,14 @@ class AnvilCommandGroup : public Object {
  private:
   void Send();
   void HandleLoss();
+  struct Answer {
+    int64_t syncId = 0;
+    std::optional<int> error;
+    std::vector<AnvilResult> results;
+  };
+  Answer Read(const Var& answer) const;  // throws
   void HandleResult(const Var& answer);
-  void TakeResults(base::BitVector::Reader& in);
+  void HandleError(int code);
   void Complete(bool isByServer);
   void EndFlight();
   static void Desync(const std::string& why);
@@ -40,7 +46,7 @@ class AnvilCommandGroup : public Object {
   Entries fEntries;
   int64_t fSyncId;
   int fLosses = 0;
-  bool fIsExecuting = false;
+  bool fIsExecuting = false, fWasUnreadable = false;
   uint32_t fTimeout = 0;
   Connection fNetStatus;
 };

@@ -93,16 +93,20 @@ void AnvilLocalStorageProvider::BeginOnline() {
   CountSent();
   for (ObjectCopy& object : Game().Objects) object.IsOld = true;
 }
-void AnvilLocalStorageProvider::BeginOffline() { CountSent(); }
 void AnvilLocalStorageProvider::BeginUpload() {
   for (ObjectCopy& object : Game().Objects) Insert(object.MayBeThere, Mark(object.Value));
 }
 void AnvilLocalStorageProvider::EndUpload() {
   for (ObjectCopy& object : Game().Objects) object.MayBeThere = {Mark(object.Value)};
+  Game().ReplacesAll = false;
+}
+void AnvilLocalStorageProvider::Choose(const Values& atServer) {
+  Learn(atServer);
+  Game().ReplacesAll = true;
 }
 
 bool AnvilLocalStorageProvider::HasChanged() const {
-  return std::any_of(Game().Objects.begin(), Game().Objects.end(), IsChanged);
+  return Game().ReplacesAll || std::any_of(Game().Objects.begin(), Game().Objects.end(), IsChanged);
 }
 bool AnvilLocalStorageProvider::HasOld() const {
   return std::any_of(Game().Objects.begin(), Game().Objects.end(),
@@ -116,7 +120,8 @@ static int64_t MarkOf(const ObjectCopy& object, const AnvilLocalStorageProvider:
 bool AnvilLocalStorageProvider::Explains(const Values& atServer) const {
   return std::all_of(Game().Objects.begin(), Game().Objects.end(), [&](const ObjectCopy& object) {
     const int64_t there = MarkOf(object, atServer);
-    return there == Mark(object.Value) || Contains(object.MayBeThere, there);
+    return Contains(object.MayBeThere, there) || there == Mark(object.Value) ||
+           (object.Sent && there == Mark(object.Sent));
   });
 }
 void AnvilLocalStorageProvider::Learn(const Values& atServer) {
@@ -129,6 +134,9 @@ void AnvilLocalStorageProvider::Learn(const Values& atServer) {
 Bytes AnvilLocalStorageProvider::Changes() const {
   std::vector<ObjectCopy> changed = Game().Objects;
   std::erase_if(changed, [](const ObjectCopy& object) { return !IsChanged(object); });
+  if (Game().ReplacesAll)
+    for (const std::string& id : EAnvilType::AllStorageIds())
+      if (!Find(id)) changed.push_back({id});
   base::BitVector::Writer out;
   out.AddInt(int(changed.size()));
   for (const ObjectCopy& object : changed) {

@@ -38,6 +38,7 @@ struct GameCopy : base::Record<GameCopy> {
   int32_t AccountStatus = -1;         // as the server last said; -1 = it never did
   int64_t SessionId = 0, SyncId = 0;  // of the server's last word in here
   int64_t ServerAhead = 0;            // ms, of the device's clock
+  bool ReplacesAll = false;           // the player has chosen it: what it doesn't have is to go
   std::vector<ObjectCopy> Objects;    // in the order of first writing
 
   template <class IO>
@@ -48,6 +49,7 @@ struct GameCopy : base::Record<GameCopy> {
     io.Long(SessionId);
     io.Long(SyncId);
     io.Long(ServerAhead);
+    io.Bool(ReplacesAll);
     io.Count(Objects, 12);
     for (ObjectCopy& object : Objects) object.Fields(io);
   }
@@ -71,16 +73,17 @@ class AnvilLocalStorageProvider : public Object {
   void Change(const std::string& storageId, const std::optional<Bytes>& value);  // without the server
   void Miss(const std::string& storageId);                                       // it isn't here
 
-  // What becomes of all. The game that a former run left may have a group under way.
-  void BeginOnline();   // they will be read from the server
-  void BeginOffline();  // they are played with as they are
-  void BeginUpload();   // what has changed is on its way
-  void EndUpload();     // and has arrived
+  // What becomes of all.
+  using Values = std::map<std::string, Bytes>;  // by storage id
+  void CountSent();                             // what a former run had under way holds here
+  void BeginOnline();                           // they will be read from the server
+  void BeginUpload();                           // what has changed is on its way
+  void EndUpload();                             // and has arrived
   void Forget() { Game().Objects.clear(); }
+  void Choose(const Values& atServer);  // it holds, whatever the server has
 
   // Who is right when the server, too, has something.
-  using Values = std::map<std::string, Bytes>;  // by storage id
-  bool HasChanged() const;                      // the server lacks something, or may
+  bool HasChanged() const;  // the server lacks something, or may
   bool HasOld() const;
   bool Explains(const Values& atServer) const;  // it is all of this device's doing
   void Learn(const Values& atServer);           // what differs here has changed here
@@ -94,7 +97,6 @@ class AnvilLocalStorageProvider : public Object {
  private:
   ObjectCopy* Find(const std::string& storageId) const;
   ObjectCopy& At(const std::string& storageId);
-  void CountSent();
 
   std::vector<Ref<GameCopy>> fGames;  // one for each player; whoever played last comes first
   platform::TwinFile fFile{"store/games"};

@@ -32,8 +32,8 @@ bool AnvilTransaction::Run(Step step) {
   return success;
 }
 
-bool AnvilTransaction::TakeResults(Reader& in) {
-  return Run([&](AnvilCommand& command) { return command.TakeResults(in); });
+bool AnvilTransaction::TakeResults(const AnvilResult*& next) {
+  return Run([&](AnvilCommand& command) { return command.TakeResults(next); });
 }
 
 bool AnvilTransaction::ExecOffline() {

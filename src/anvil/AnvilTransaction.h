@@ -32,7 +32,7 @@ class AnvilTransaction : public IAnvilExecutable {
 
   void GetGroupBytesExt(Writer& out) const override;
   std::vector<Ref<AnvilCommand>> Commands() override { return fCommands; }
-  bool TakeResults(Reader& in) override;
+  bool TakeResults(const AnvilResult*& next) override;
   bool ExecOffline() override;
   void dispose() override;
 

@@ -26,6 +26,13 @@ int EAnvilType::OfStorageId(const std::string& storageId) {
   return int(type);
 }
 
+std::vector<std::string> EAnvilType::AllStorageIds() {
+  std::vector<std::string> ids;
+  for (const int type : {OBJECT, LIST, HASH})
+    for (int id = FIRST_ID; id <= LAST_ID; ++id) ids.push_back(StorageId(type, id));
+  return ids;
+}
+
 Literal ECommands::ToString(int command) {
   constexpr std::array<Literal, 8> names = {"GET",          "ADD",          "ADD_TO_INDEX", "SET",
                                             "SET_TO_INDEX", "DELETE_INDEX", "DELETE_VALUE", "CLEAR"};

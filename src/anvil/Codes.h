@@ -15,6 +15,9 @@ struct EAnvilType {
   static Literal ToString(int type);                     // "anvil-object" …
   static std::string StorageId(int type, int objectId);  // "o12": its name in the offline copy
   static int OfStorageId(const std::string& storageId);
+  static std::vector<std::string> AllStorageIds();
+
+  static constexpr int FIRST_ID = 10, LAST_ID = 254;
 };
 
 struct ECommands {

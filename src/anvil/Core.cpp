@@ -46,6 +46,7 @@ int64_t Core::SyncId() { return S().syncId; }
 bool Core::Online() { return S().Online(); }
 bool Core::IsPlaying() { return S().IsPlaying(); }
 void Core::Desync() { S().Desync(); }
+void Core::RenewSession() { S().Renew(); }
 
 void Core::SetSyncId(int64_t id) {
   if (id != S().syncId + 1)

@@ -88,6 +88,7 @@ class Core {
   static bool Online();     // false while groups run against the offline copy
   static bool IsPlaying();  // groups may run, here or there
   static void Desync();
+  static void RenewSession();  // another login has ended this one's
 };
 
 }  // namespace anvil

@@ -48,6 +48,13 @@ void Session::Desync() {
   OnSessionDesync.dispatch();
 }
 
+// It may have been a late copy of this one's own, or somebody who only looked.
+void Session::Renew() {
+  if (!options.OfflineProvider || fState != State::ONLINE) return Desync();
+  Enter(State::RENEWING);
+  Login();
+}
+
 void Session::HandleConnectivity(bool isConnected) {
   if (fIsConnected == isConnected) return;
   fIsConnected = isConnected;
@@ -144,6 +151,7 @@ void Session::HandleNoServer() {
   Log::Info("[Anvil] HandleOnLoginNetStatus =>No Network Connection available.");
   Log::Info(hasOffline ? "[Anvil] - Offline Available." : "[Anvil] - Offline NOT Available.");
   if (hasOffline && !isInit) StartOffline();
+  if (fState == State::RENEWING) Enter(State::OFFLINE);
   if (!isInit) OnWaiting.dispatch();
   platform::Runtime::Current().clearTimeout(fNextTry);
   fNextTry = platform::Runtime::Current().setTimeout(isInit ? kNextLogin : kNextStart, [this] {
@@ -182,7 +190,7 @@ void Session::StartOffline() {
   AnvilLocalStorageProvider& copy = *options.OfflineProvider;
   GameCopy& game = copy.Game();
   if (!copy.HasGame() && game.AccountStatus > EAccountStatus::NOT_EXISTS) return;  // it is on the server
-  copy.BeginOffline();
+  copy.CountSent();
   if (!copy.HasGame()) InitPlayerOffline();
   sessionId = game.SessionId;
   accountStatus = game.AccountStatus;
@@ -204,7 +212,7 @@ void Session::InitPlayerOffline() {
 void Session::Compare() {
   AnvilLocalStorageProvider& copy = *options.OfflineProvider;
   if (copy.UseFor(options.PlayerId) && isInit) return RequireRestart();  // another one's world is in memory
-  if (isInit) queue.FinishOffline();
+  if (fState == State::OFFLINE) queue.FinishOffline();
 
   const GameCopy& game = copy.Game();
   const bool isNext = game.SessionId == sessionId - 1 && game.SyncId == syncId;
@@ -214,14 +222,11 @@ void Session::Compare() {
   if (accountStatus == EAccountStatus::NOT_EXISTS && copy.HasGame()) {
     accountStatus = EAccountStatus::NORMAL;  // it began without network, or the server has lost it
     copy.Learn({});
-    Upload();
-  } else if (!isInit && !copy.HasChanged()) {
-    TakeServerData();
-  } else if (isNext && !copy.HasOld()) {
-    Agree();
-  } else {
-    AskForValues();
+    return Upload();
   }
+  if (!isInit && !copy.HasChanged()) return TakeServerData();
+  if (!isInit) copy.CountSent();
+  isNext && !copy.HasOld() ? Agree() : AskForValues();
 }
 
 void Session::AskForValues() {
@@ -234,12 +239,16 @@ void Session::AskForValues() {
                       LeadingInt(object.Id.substr(1))}});
   }
   const auto onAnswers = [this, ids](const Vars& answers) {
+    AnvilLocalStorageProvider& copy = *options.OfflineProvider;
     AnvilLocalStorageProvider::Values atServer;
     for (size_t i = 0; i < ids.size(); ++i)
       if (const Bytes* value = std::get_if<Bytes>(&answers[i])) atServer[ids[i]] = *value;
-    if (!options.OfflineProvider->Explains(atServer))
-      return isInit ? RequireRestart() : AskWhichHolds(atServer);
-    options.OfflineProvider->Learn(atServer);
+    if (!copy.Explains(atServer)) return isInit ? RequireRestart() : AskWhichHolds(atServer);
+    if (fState == State::RENEWING) {  // the group that is under way goes again
+      NoteAgreement();
+      return Start(State::ONLINE);
+    }
+    copy.Learn(atServer);
     Agree();
   };
   Ask(calls, onAnswers, [this] { HandleNoServer(); });
@@ -269,7 +278,7 @@ void Session::AskWhichHolds(const AnvilLocalStorageProvider::Values& atServer) {
     };
   };
   OnDataMismatch.dispatch(once([this, atServer] {
-                            options.OfflineProvider->Learn(atServer);
+                            options.OfflineProvider->Choose(atServer);
                             Upload();
                           }),
                           once([this] {

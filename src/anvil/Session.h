@@ -12,6 +12,7 @@ class Session {
   void SwitchUser(std::function<void()> callback);
   void Retry();
   void Desync();
+  void Renew();
 
   bool Online() const { return fState != State::OFFLINE; }
   bool IsPlaying() const { return isInit && (fState == State::ONLINE || fState == State::OFFLINE); }
@@ -35,6 +36,7 @@ class Session {
     OFFLINE,    // groups run against the copy, also while a login is on its way
     CHOOSING,   // the player is asked which game holds
     UPLOADING,  // what has changed offline is on its way
+    RENEWING,   // another login has ended the session; perhaps nobody has played in it
     LOST,       // until the restart
   };
   void Enter(State state);

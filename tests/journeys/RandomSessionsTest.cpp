@@ -17,80 +17,123 @@ constexpr uint32_t kSessions = 200;  // they take their time there
 constexpr uint32_t kSessions = 1000;
 #endif
 
+// How one player plays.
+struct Way {
+  const char* says;
+  int devices;  // 0: in a page
+  bool fillsDisk = false;
+};
+constexpr Way kWays[] = {{"in a page", 0},
+                         {"on a phone", 1},
+                         {"on a phone that is full at times", 1, true},
+                         {"on two devices", 2}};
+
 class RandomSession {
  public:
   RandomSession(uint32_t seed, const Ref<LocalServer>& server, const std::string& folder)
-      : fRandom(seed),
-        fServer(server),
-        fOptions{.url = server->Url("/anvil"), .player = 5000 + seed, .server = server} {
-    if (seed % 2) fOptions.storage = folder + "/device-" + std::to_string(seed);  // else in a page
+      : fWay(kWays[seed % 4]), fRandom(seed), fServer(server), fDevices(size_t(std::max(fWay.devices, 1))) {
+    for (size_t i = 0; i < fDevices.size(); ++i) {
+      fDevices[i].options = {.url = server->Url("/anvil"), .player = 5000 + seed, .server = server};
+      if (fWay.devices > 0)
+        fDevices[i].options.storage = folder + "/" + std::to_string(seed) + "-" + std::to_string(i);
+    }
   }
 
   void Play() {
     Start();
     for (int step = 0; step < 25; ++step) {
       Act();
-      fPlayer->Wait(Pick(5) ? Pick(200) : Pick(40000));
-      Follow();
+      Wait(Pick(5) ? Pick(200) : Pick(40000));
+      if (Pick(8) == 0) fNow = size_t(Pick(int(fDevices.size())));
     }
     fServer->Do("{'do': 'calm'}");
-    for (int day = 0; day < 2; ++day) {
-      Start();
-      fPlayer->Wait(1000);
-      Follow();
-      fPlayer->Wait(1000);
-    }
+    for (Device& device : fDevices) device.isFull = false;
+    for (int day = 0; day < 2; ++day)
+      for (fNow = 0; fNow < fDevices.size(); ++fNow) {
+        Start();
+        Wait(1000);
+        Wait(1000);
+      }
+    fNow = 0;
+    Start();
+    Wait(1000);
   }
 
   void Check() {
     const std::vector<int32_t> here =
-        fPlayer->Do([] { return AnvilList<int32_t>::GetInstance(11)->Value(); });
+        Player().Do([] { return AnvilList<int32_t>::GetInstance(11)->Value(); });
     int sum = 500;
     for (const int item : here) sum += item;
     EXPECT_EQ(std::set(here.begin(), here.end()).size(), here.size()) << "counted twice";
     for (const int item : fConfirmed)
       EXPECT_NE(here.end(), std::find(here.begin(), here.end(), item)) << item << " is lost";
-    EXPECT_EQ(sum, fPlayer->Coins());
+    EXPECT_EQ(sum, Player().Coins());
     EXPECT_EQ(sum, OnServer("'kind': 1, 'id': 12, 'types': 4"));
     const Var list = OnServer("'kind': 2, 'id': 11, 'types': 4");
     ASSERT_EQ(here.size(), std::holds_alternative<Ref<Vars>>(list) ? std::get<Ref<Vars>>(list)->size() : 0);
+    const bool isHonest = fWay.devices == 1 && !fWay.fillsDisk;
+    EXPECT_TRUE(!isHonest || fNews.empty()) << "nobody else has played, and yet: " << fNews;
   }
 
  private:
+  struct Device {
+    StorePlayer::Options options;
+    std::unique_ptr<StorePlayer> player;
+    Connection load;
+    bool isFull = false;
+  };
+  StorePlayer& Player() { return *fDevices[fNow].player; }
   int Pick(int below) { return int(fRandom() % uint32_t(below)); }
 
-  void Start() {
-    fPlayer = nullptr;
-    fPlayer = std::make_unique<StorePlayer>(fOptions);
-    fPlayer->Do([this] {
+  void Start() {  // again, when the power has failed
+    Device& device = fDevices[fNow];
+    device.player = nullptr;
+    device.player = std::make_unique<StorePlayer>(device.options);
+    Fill(device.isFull);
+    device.player->Do([&device] {
       const auto load = [] {
         const Ref<AnvilTransaction> start = AnvilTransaction::New();
         start->Load(AnvilInt::GetInstance(12));
         start->Load(AnvilList<int32_t>::GetInstance(11));
         start->Exec();
       };
-      fLoad = Core::OnInit().addOnce(load);
+      device.load = Core::OnInit().addOnce(load);
     });
   }
+  void Fill(bool isFull) {
+    fDevices[fNow].isFull = isFull;
+    Player().Do([&] { platform::Files::Current().open("", isFull ? "" : fDevices[fNow].options.storage); });
+  }
 
-  // What the game does when the store tells it something.
-  void Follow() {
-    const std::string news = std::exchange(fPlayer->news, "");
-    if (news.empty()) return;
-    if (news == "conflict ") return fPlayer->Do([this] { fPlayer->withLocal(); });
-    Start();
-    fPlayer->Wait(1000);
+  // Time passes on all devices, and the game does what the store tells it.
+  void Wait(int ms) {
+    const size_t now = fNow;
+    for (fNow = 0; fNow < fDevices.size(); ++fNow) {
+      if (!fDevices[fNow].player) continue;
+      Player().Wait(ms);
+      const std::string news = std::exchange(Player().news, "");
+      fNews += news;
+      if (news.empty()) continue;
+      if (news == "conflict ") {
+        fConfirmed.clear();  // one of the two games is given up
+        Player().Do([this] { Pick(2) ? Player().withLocal() : Player().withServer(); });
+      } else {
+        Start();
+        Player().Wait(1000);
+      }
+    }
+    fNow = now;
   }
 
   void Buy() {
-    fPlayer->Do([this] {
+    Player().Do([this] {
       if (!AnvilInt::GetInstance(12)->IsInit()) return;
       const int item = ++fItems;
       const Ref<AnvilTransaction> buy = AnvilTransaction::New();
       AnvilInt::GetInstance(12)->Add(item, {.commit = Pick(2) == 0, .transaction = buy});
       AnvilList<int32_t>::GetInstance(11)->Push(item, {.transaction = buy});
-      buy->Exec([this, item](bool success) {
-        if (success) fConfirmed.insert(item);
+      buy->Exec([this, item, device = &fDevices[fNow]](bool success) {
+        if (success && !(device->isFull && !Core::Online())) fConfirmed.insert(item);
       });
     });
   }
@@ -106,9 +149,10 @@ class RandomSession {
                                     "'status', 'n': 500",
                                     "'garble', 'seed': 7",
                                     "'delay', 'ms': 35000"};
-    switch (Pick(10)) {
+    if (!fDevices[fNow].player) Start();
+    switch (Pick(fWay.fillsDisk ? 11 : 10)) {
       case 0: fServer->Do("{'do': 'offline', 'on': " + std::string(Pick(2) ? "true" : "false") + "}"); break;
-      case 1: Start(); break;  // the power failed
+      case 1: Start(); break;
       case 2:
         fServer->Do("{'do': 'noise', 'seed': " + std::to_string(Pick(1000)) +
                     ", 'delay': 20, 'drop': 10, 'twice': 10, 'longest': 40000}");
@@ -120,23 +164,25 @@ class RandomSession {
                     "}");
         break;
       }
+      case 10: Fill(!fDevices[fNow].isFull); break;
       default:
         for (int i = Pick(4); i >= 0; --i) Buy();
     }
   }
 
   Var OnServer(const std::string& object) {
-    return fServer->Do("{'do': 'object', 'app': 8, 'player': " + std::to_string(fOptions.player) + ", " +
-                       object + "}");
+    return fServer->Do("{'do': 'object', 'app': 8, 'player': " + std::to_string(fDevices[0].options.player) +
+                       ", " + object + "}");
   }
 
+  Way fWay;
   std::mt19937 fRandom;
   Ref<LocalServer> fServer;
-  StorePlayer::Options fOptions;
-  std::unique_ptr<StorePlayer> fPlayer;
-  Connection fLoad;
+  std::vector<Device> fDevices;
+  size_t fNow = 0;  // the device in the player's hands
   std::set<int> fConfirmed;
   int fItems = 0;
+  std::string fNews;  // all that the store has told
 };
 
 // A quarter of the sessions, with a server and a context of its own.
@@ -145,16 +191,18 @@ static void PlayEvery(uint32_t first, uint32_t step, const std::string& folder) 
   Context::Use use(context);
   Machine::Current().debugLine = [](const std::string&) {};
   const Ref<LocalServer> server = Make<LocalServer>(server::Options{.content = folder + "/content"});
-  for (uint32_t seed = first; seed <= kSessions && !testing::Test::HasFailure(); seed += step) {
-    SCOPED_TRACE("seed " + std::to_string(seed));
+  for (uint32_t seed = first; seed <= kSessions; seed += step) {
+    SCOPED_TRACE("seed " + std::to_string(seed) + ", " + kWays[seed % 4].says);
     RandomSession session(seed, server, folder);
     session.Play();
     session.Check();
   }
 }
 
+// SEED=167 in the environment plays that one alone.
 TEST(RandomSessions, EndWithClientAndServerEqual) {
   const std::string folder = StorePlayer::FreshFolder();
+  if (const char* seed = std::getenv("SEED")) return PlayEvery(uint32_t(std::atoi(seed)), kSessions, folder);
   std::vector<std::thread> players;
   for (uint32_t first = 1; first <= 4; ++first) players.emplace_back(PlayEvery, first, 4, folder);
   for (std::thread& player : players) player.join();

@@ -285,6 +285,9 @@ TEST_F(StoreTest, ADeviceUploadsItsCopyAndOthersSeeIt) {
   };
   Login();
   Change1(31, kInts, {Change::ADD, One(4, 1)});
+  EXPECT_EQ("00000000", Hex(Call("SyncTo", {8, kPlayer, upload(One(4, 66)), Bytes()})))
+      << "a late copy: the player has gone on";
+  Login();
   EXPECT_EQ("40000000", Hex(Call("SyncTo", {8, kPlayer, upload(One(4, 77)), Bytes()})));
   EXPECT_EQ("bad-call",
             ToText(Call("SyncTo", {8, kPlayer, Bytes(upload(One(4, 88)).Text().substr(0, 16)), Bytes()})));
