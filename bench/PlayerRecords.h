@@ -1,7 +1,7 @@
 // The two records that a player has most of.
 #pragma once
 
-#include "base/Record.h"
+#include "base/record/Record.h"
 
 namespace bench {
 

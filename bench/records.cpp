@@ -1,7 +1,7 @@
 // Player records against protobuf messages with the same fields, 100,000 of each kind: the thousand records
 // of one player, a hundred times. Every one is written into bytes of its own and read into an object of its
 // own.
-#include "base/Record.h"
+#include "base/record/Record.h"
 #include "bench/Compare.h"
 #include "bench/PlayerRecords.h"
 #include "records.pb.h"

@@ -1,7 +1,7 @@
 // What a new player owns: the values of the file that the client embeds too.
 #pragma once
 
-#include "base/BitVector.h"
+#include "base/record/BitVector.h"
 
 namespace server {
 

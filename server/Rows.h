@@ -4,7 +4,7 @@
 //   for (const Ref<Share>& share : FindAll<Share>(db, "SELECT * FROM share WHERE session = ?", session)) …
 #pragma once
 
-#include "base/SafeInt.h"
+#include "base/record/SafeInt.h"
 #include "server/Database.h"
 
 namespace server {

@@ -3,7 +3,7 @@
 
 #include <variant>
 
-#include "base/BitVector.h"
+#include "base/record/BitVector.h"
 
 namespace server {
 

@@ -8,7 +8,7 @@
 #include "platform/data/Json.h"
 #include "platform/data/Picture.h"
 #include "platform/display/Display.h"
-#include "platform/display/Page.h"
+#include "platform/display/PixelPage.h"
 #include "platform/native/NativeStage.h"
 #include "platform/net/Http.h"
 #include "platform/page/WebPage.h"
@@ -366,7 +366,7 @@ void Pilot::Stats(Words&, Bag& answer) {
   for (const auto& [name, count] : InstanceCounter::Counts()) objects->emplace_back(name, count);
   const Display::Frame& frame = Display::Current().lastFrame();
   Put(answer, "objects", objects);
-  Put(answer, "textures", platform::Page::Count());
+  Put(answer, "textures", platform::PixelPage::Count());
   Put(answer, "drawCalls", frame.drawn.drawCalls);
   Put(answer, "milliseconds", frame.milliseconds);
   Put(answer, "timers", Runtime::Current().pendingTimers());

@@ -4,7 +4,7 @@
 #include <fstream>
 #include <random>
 
-#include "base/BitVector.h"
+#include "base/record/BitVector.h"
 #include "platform/data/Encoding.h"
 
 namespace content {

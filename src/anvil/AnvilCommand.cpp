@@ -80,8 +80,7 @@ void AnvilCommand::Apply(const AnvilResult& result) {
     fSource->DoSet(result.Data, *this);
 }
 
-void AnvilCommand::dispose() {
-  Object::dispose();
+void AnvilCommand::DoDispose() {
   ClientCallback = nullptr;
   fSource = nullptr;
 }

@@ -58,7 +58,9 @@ class AnvilCommand : public IAnvilExecutable {
   std::vector<Ref<AnvilCommand>> Commands() override { return {RefTo(this)}; }
   bool TakeResults(const AnvilResult*& next) override;
   bool ExecOffline() override;
-  void dispose() override;
+
+ protected:
+  void DoDispose() override;
 
  private:
   void Apply(const AnvilResult& result);

@@ -185,9 +185,8 @@ void AnvilCommandGroup::Complete(bool isByServer) {
   OnComplete.dispatch(*this);
 }
 
-void AnvilCommandGroup::dispose() {
+void AnvilCommandGroup::DoDispose() {
   EndFlight();
-  Object::dispose();
   for (const Ref<IAnvilExecutable>& entry : std::exchange(fEntries, {})) entry->dispose();
 }
 

@@ -18,9 +18,11 @@ class AnvilCommandGroup : public Object {
   bool IsExecuting() const { return fIsExecuting; }
   void ReturnToQueue();  // an answer on its way counts no more
   std::vector<Ref<AnvilCommand>> Commands() const;
-  void dispose() override;
 
   Signal<AnvilCommandGroup&> OnComplete;
+
+ protected:
+  void DoDispose() override;
 
  private:
   void Send();

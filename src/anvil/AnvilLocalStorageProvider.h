@@ -10,7 +10,7 @@
 #pragma once
 
 #include "anvil/Codes.h"
-#include "base/Record.h"
+#include "base/record/Record.h"
 #include "platform/data/TwinFile.h"
 
 namespace anvil {

@@ -7,7 +7,7 @@
 #include <map>
 
 #include "anvil/AbstractAnvilObject.h"
-#include "base/SafeInt.h"
+#include "base/record/SafeInt.h"
 
 namespace anvil {
 

@@ -1,7 +1,7 @@
 // What the server says of one command.
 #pragma once
 
-#include "base/Record.h"
+#include "base/record/Record.h"
 
 namespace anvil {
 

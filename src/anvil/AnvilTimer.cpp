@@ -5,7 +5,7 @@
 namespace anvil {
 
 struct TimerClock {
-  Date date = Date::Now();
+  Date date = Date::OnDevice();
   int64_t setAt = platform::Runtime::Current().counterMs();
 };
 

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "anvil/AnvilHash.h"
-#include "base/Record.h"
+#include "base/record/Record.h"
 
 namespace anvil {
 

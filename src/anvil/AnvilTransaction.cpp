@@ -40,8 +40,7 @@ bool AnvilTransaction::ExecOffline() {
   return Run([](AnvilCommand& command) { return command.ExecOffline(); });
 }
 
-void AnvilTransaction::dispose() {
-  Object::dispose();
+void AnvilTransaction::DoDispose() {
   for (const Ref<AnvilCommand>& command : std::exchange(fCommands, {})) command->dispose();
   fCallback = fInternalCallback = nullptr;
 }

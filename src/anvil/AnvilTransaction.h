@@ -34,7 +34,9 @@ class AnvilTransaction : public IAnvilExecutable {
   std::vector<Ref<AnvilCommand>> Commands() override { return fCommands; }
   bool TakeResults(const AnvilResult*& next) override;
   bool ExecOffline() override;
-  void dispose() override;
+
+ protected:
+  void DoDispose() override;
 
  private:
   template <class Step>

@@ -3,7 +3,7 @@
 
 #include <optional>
 
-#include "base/BitVector.h"
+#include "base/record/BitVector.h"
 
 namespace anvil {
 

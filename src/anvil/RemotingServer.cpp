@@ -86,9 +86,7 @@ void RemotingCall::Complete(bool success, const Var& result) {
     });
 }
 
-void RemotingCall::dispose() {
-  if (isDisposed()) return;
-  Object::dispose();
+void RemotingCall::DoDispose() {
   fNetStatus = {};
   fCallback = nullptr;
   Context::HoldForTurn(std::exchange(fSelf, nullptr));

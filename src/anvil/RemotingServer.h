@@ -49,13 +49,15 @@ class RemotingCall : public Object {
 
   const std::string& Command() const { return fCommand; }
   int64_t ResponseTime() const { return fResponseTime; }  // ms that the last attempt took
-  void dispose() override;                                // ends it without a word
 
   RemotingCall(Ref<RemotingServer> server, std::string command, Vars arguments, Callback callback)
       : fServer(std::move(server)),
         fCommand(std::move(command)),
         fArguments(std::move(arguments)),
         fCallback(std::move(callback)) {}
+
+ protected:
+  void DoDispose() override;  // ends it without a word
 
  private:
   void Try();

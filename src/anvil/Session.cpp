@@ -135,7 +135,7 @@ void Session::HandleLogin(const Var& answer) {
     const Date now = in.GetDate().value_or(Date());
     syncId = in.GetLong().value_or(0);
     options.Client->SetServerTime(now);
-    fServerAhead = now.ms - Date::Now().ms;
+    fServerAhead = now.ms - Date::OnDevice().ms;
   });
   if (!isRead)
     HandleNoServer();
@@ -194,7 +194,7 @@ void Session::StartOffline() {
   if (!copy.HasGame()) InitPlayerOffline();
   sessionId = game.SessionId;
   accountStatus = game.AccountStatus;
-  options.Client->SetServerTime({Date::Now().ms + game.ServerAhead});
+  options.Client->SetServerTime({Date::OnDevice().ms + game.ServerAhead});
   Start(State::OFFLINE);
 }
 

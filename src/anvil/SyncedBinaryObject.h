@@ -8,7 +8,7 @@
 #pragma once
 
 #include "anvil/AnvilObject.h"
-#include "base/Record.h"
+#include "base/record/Record.h"
 #include "platform/Runtime.h"
 
 namespace anvil {

@@ -174,9 +174,7 @@ void Asset::Release(bool hasWaited) {
                                     WhileAlive(this, [this, isHeld] { Release(!isHeld); }));
 }
 
-void Asset::dispose() {
-  if (isDisposed()) return;
-  Object::dispose();
+void Asset::DoDispose() {
   Runtime::Current().clearTimeout(std::exchange(fRelease, 0));
   fLoader->Close();
   if (fAtlas) std::exchange(fAtlas, nullptr)->dispose();

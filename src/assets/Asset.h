@@ -58,8 +58,10 @@ class Asset : public Object {
   // For the manager, which alone makes assets.
   Asset(const std::string& url, const PictureOptions& options);
   void Construct() override;
-  void dispose() override;
   static AtlasFileOptions Reading(std::string_view clipPolicy, std::string_view hitTestPolicy);
+
+ protected:
+  void DoDispose() override;
 
  private:
   friend class AssetManager;

@@ -1,7 +1,7 @@
 #include "assets/AssetManager.h"
 
 #include "assets/AssetLoaderWorker.h"
-#include "base/Strings.h"
+#include "base/text/Strings.h"
 #include "core/NetConnectivity.h"
 #include "core/SystemCore.h"
 

@@ -1,7 +1,7 @@
 #include "assets/BitmapAtlas.h"
 
 #include "assets/MaxRectsBinPack.h"
-#include "base/Strings.h"
+#include "base/text/Strings.h"
 
 namespace assets {
 
@@ -129,8 +129,7 @@ int64_t BitmapAtlas::MemoryUsed() const {
   return bytes;
 }
 
-void BitmapAtlas::dispose() {
-  Object::dispose();
+void BitmapAtlas::DoDispose() {
   for (const Ref<Texture>& texture : fTextures)
     if (texture) texture->dispose();
 }

@@ -45,7 +45,8 @@ class BitmapAtlas : public Object {
   std::string Source;          // how the textures are listed
   int64_t MemoryUsed() const;  // of the textures
 
-  void dispose() override;
+ protected:
+  void DoDispose() override;
 
  private:
   std::span<const AtlasFrame> FramesFrom(std::string_view name) const;

@@ -86,12 +86,11 @@ Ref<DisplayObject> BlackHole::hitTest(const Point& local, bool forTouch) {
   return isInHole ? nullptr : Image::hitTest(local, forTouch);
 }
 
-void BlackHole::dispose() {
-  if (isDisposed()) return;
+void BlackHole::DoDispose() {
   fResize = {};
   fLost = {};
   Runtime::Current().frames().remove(*this);
-  Image::dispose();
+  Image::DoDispose();
   fPicture->dispose();
 }
 

@@ -22,8 +22,10 @@ class BlackHole : public platform::Image, public platform::Animatable {
 
   Ref<DisplayObject> hitTest(const Point& local, bool forTouch = false) override;
   void Construct() override;
-  void dispose() override;
   void advanceTime(double seconds) override;  // three times a second
+
+ protected:
+  void DoDispose() override;
 
  private:
   void Resize(double width, double height);

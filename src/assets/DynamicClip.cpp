@@ -103,10 +103,9 @@ void DynamicClip::Clear() {
   fNames.clear();
 }
 
-void DynamicClip::dispose() {
-  if (isDisposed()) return;
+void DynamicClip::DoDispose() {
   DoOnRewind = nullptr;
-  DynamicSprite::dispose();
+  DynamicSprite::DoDispose();
   JoinClock();
 }
 

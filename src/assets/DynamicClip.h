@@ -33,12 +33,14 @@ class DynamicClip : public DynamicSprite, public platform::Animatable {
   void PreviousAction(const std::vector<std::string>& exclude = {}) { StepAction(-1, exclude); }
 
   void Clear() override;
-  void dispose() override;
   void advanceTime(double seconds) override;
 
   bool Animated() const override { return true; }
   void SetFrames(std::vector<std::string> names) override;
   const std::string& FrameId() const override;
+
+ protected:
+  void DoDispose() override;
 
  private:
   int NumFrames() const { return fNames.size() > 1 ? int(fNames.size()) : 0; }

@@ -58,14 +58,13 @@ void DynamicIndicator::Construct() {
   Keep(Display::Current().stage()->onAdded.add([this](DisplayObject& added) { HandleAdded(added); }));
 }
 
-void DynamicIndicator::dispose() {
-  if (isDisposed()) return;
+void DynamicIndicator::DoDispose() {
   fClick = {};
   fStageClick = {};
   OnReachTarget = nullptr;
   OnClickOnTarget = OnTargetLost = nullptr;
   Runtime::Current().frames().remove(*this);
-  DynamicSprite::dispose();
+  DynamicSprite::DoDispose();
 }
 
 void DynamicIndicator::SetTargetPoint(const Point& onStage, int orientation) {

@@ -51,8 +51,10 @@ class DynamicIndicator : public DynamicSprite, public platform::Animatable {
   std::function<void(DynamicIndicator&)> OnClickOnTarget, OnTargetLost;
 
   void Construct() override;
-  void dispose() override;
   void advanceTime(double seconds) override;
+
+ protected:
+  void DoDispose() override;
 
  private:
   using Target = std::variant<std::monostate, Point, std::string, Weak<DisplayObject>>;

@@ -65,11 +65,10 @@ void DynamicSprite::Clear() {
   Leave();
 }
 
-void DynamicSprite::dispose() {
-  if (isDisposed()) return;
+void DynamicSprite::DoDispose() {
   Clear();
   OnRender = OnLoad = OnBeginLoading = nullptr;
-  Image::dispose();
+  Image::DoDispose();
 }
 
 bool DynamicSprite::HasContent() const {

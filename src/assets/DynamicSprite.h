@@ -65,7 +65,6 @@ class DynamicSprite : public platform::Image, public ITextureReceiver {
   static Ref<Texture> GetAtlasTexture(const std::string& name, const std::string& id);  // null with a warning
 
   void Construct() override;
-  void dispose() override;
 
   const Id& AtlasId() const override { return fAddress.id; }
   const std::string& FrameId() const override;
@@ -75,6 +74,7 @@ class DynamicSprite : public platform::Image, public ITextureReceiver {
   void DoOnLoaded() override;
 
  protected:
+  void DoDispose() override;
   virtual void OnLoaded() {}
   virtual void DoOnRender() {}
 

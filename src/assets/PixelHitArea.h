@@ -1,7 +1,7 @@
 // Where a picture can be touched: one bit for each sample of it, set unless the sample is fully transparent.
 #pragma once
 
-#include "base/BitSet.h"
+#include "base/record/BitSet.h"
 #include "platform/data/Bitmap.h"
 
 namespace assets {

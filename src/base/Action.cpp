@@ -2,10 +2,9 @@
 
 namespace base {
 
-void Action::dispose() {
+void Action::DoDispose() {
   Stop();
   OnCompleted.removeAll();
-  Object::dispose();
 }
 
 Ref<Action> Action::Outermost() {
@@ -30,9 +29,9 @@ void FunctionAction::Start() {
   OnCompleted.dispatch();
 }
 
-void FunctionAction::dispose() {
+void FunctionAction::DoDispose() {
   fCall = nullptr;
-  Action::dispose();
+  Action::DoDispose();
 }
 
 }  // namespace base

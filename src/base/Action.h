@@ -11,13 +11,13 @@ using namespace util;
 class Action : public Object {
  public:
   virtual void Start() = 0;
-  virtual void Stop() {}  // it won't complete any more
-  void dispose() override;
+  virtual void Stop() {}                         // it won't complete any more
   virtual std::string Id() const { return ""; }  // for ActionChain::MoveTo
 
   Signal<> OnCompleted;
 
  protected:
+  void DoDispose() override;
   // For whatever the action waits for to hold: keeps it alive, and the chains that it is a part of.
   Ref<Action> Outermost();
 
@@ -46,7 +46,9 @@ class FunctionAction : public Action {
  public:
   explicit FunctionAction(std::function<void()> call) : fCall(std::move(call)) {}
   void Start() override;
-  void dispose() override;
+
+ protected:
+  void DoDispose() override;
 
  private:
   std::function<void()> fCall;

@@ -21,10 +21,10 @@ void ActionChain::Stop() {
   FinishCurrent();
 }
 
-void ActionChain::dispose() {
+void ActionChain::DoDispose() {
   FinishCurrent();
   for (const Ref<Action>& action : std::exchange(fActions, {})) action->dispose();
-  Action::dispose();
+  Action::DoDispose();
 }
 
 void ActionChain::PlayNext() {

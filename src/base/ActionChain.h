@@ -24,10 +24,12 @@ class ActionChain : public Action {
 
   void Start() override;
   void Stop() override;  // ends the current action; Start() goes on with the next one
-  void dispose() override;
   void PlayNext();
   void MoveTo(const std::string& id);  // drops all actions before that one, or all
   bool IsRunning() const { return fIsRunning; }
+
+ protected:
+  void DoDispose() override;
 
  private:
   void FinishCurrent();

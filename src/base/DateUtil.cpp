@@ -3,7 +3,7 @@
 namespace base {
 
 struct GameClock {
-  std::function<Date()> now = Date::Now;
+  std::function<Date()> now = Date::OnDevice;
 };
 
 Date DateUtil::Now() { return Context::Of<GameClock>().now(); }
@@ -58,7 +58,7 @@ Date DateUtil::ParseUTC(const std::string& text) {
   const auto found = std::search(text.begin(), text.end(), form.begin(), form.end(), fits);
   if (found == text.end()) {
     Log::Err("Failed to ParseUTC s=[" + text + "] error=there is no date in it");
-    return Date::Now();
+    return Date::OnDevice();
   }
   const auto number = [&](int at, int length) { return LeadingInt({&*found + at, size_t(length)}); };
   return FromUtc({number(0, 4), number(5, 2) - 1, number(8, 2), number(11, 2), number(14, 2), number(17, 2)});

@@ -32,8 +32,8 @@ struct GuidCounter {
 std::string GUID::Create() {
   const std::string random = NumberText(platform::Runtime::Current().random() * 1.7976931348623157e308);
   const std::string digits =
-      platform::Sha1(std::to_string(Date::Now().ms) + platform::Device::Current().description() + random +
-                     std::to_string(Context::Of<GuidCounter>().next++));
+      platform::Sha1(std::to_string(Date::OnDevice().ms) + platform::Device::Current().description() +
+                     random + std::to_string(Context::Of<GuidCounter>().next++));
   std::string id;
   for (size_t at = 0; const size_t length : {8, 4, 4, 4, 12}) {
     id += (at ? "-" : "") + digits.substr(at, length);

@@ -62,10 +62,9 @@ void WebRequest::Construct() {
   fLoader->load(fRequest);
 }
 
-void WebRequest::dispose() {
+void WebRequest::DoDispose() {
   fCallback = nullptr;
   fLoader->dispose();
-  Object::dispose();
   const Ref<WebRequest> self = RefTo(this);
   std::erase(Context::Of<RunningRequests>().all, self);
 }

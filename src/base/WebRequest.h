@@ -27,7 +27,9 @@ class WebRequest : public Object {
   explicit WebRequest(const std::string& url, const Bag& values = {}, const std::string& method = "GET",
                       Callback callback = nullptr);
   void Construct() override;
-  void dispose() override;  // ends the request; its callback isn't called any more
+
+ protected:
+  void DoDispose() override;  // ends the request; its callback isn't called any more
 
  private:
   void HandleError(const std::string& kind);

@@ -19,8 +19,7 @@ bool PropertyBag::Delete(std::string_view name) {
   return true;
 }
 
-void PropertyBag::dispose() {
-  Object::dispose();
+void PropertyBag::DoDispose() {
   OnChange.removeAll();
   fValues.clear();
 }

@@ -24,7 +24,8 @@ class PropertyBag : public Object {
 
   Signal<PropertyBag&, const std::string&> OnChange;  // also when the same value is set again
 
-  void dispose() override;
+ protected:
+  void DoDispose() override;
 
  private:
   Bag fValues;

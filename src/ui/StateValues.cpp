@@ -28,8 +28,7 @@ Var StateValues::UpdateValue(const UIControl& target, const std::string& state, 
   return Truthy(value) ? value : DefaultValue;
 }
 
-void StateValues::dispose() {
-  Object::dispose();
+void StateValues::DoDispose() {
   std::vector<Var> values = {std::exchange(DefaultValue, {}), std::exchange(DefaultSelectedValue, {})};
   for (const auto& [state, value] : std::exchange(fSelectedValues, {})) values.push_back(value);
   for (const auto& [state, value] : std::exchange(fValues, {})) values.push_back(value);

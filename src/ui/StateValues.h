@@ -22,7 +22,8 @@ class StateValues : public Object {
   // `present` is what the control shows now.
   virtual Var UpdateValue(const UIControl& target, const std::string& state, const Var& present = {});
 
-  void dispose() override;  // with all values
+ protected:
+  void DoDispose() override;  // with all values
 
  private:
   std::map<std::string, Var> fValues, fSelectedValues;

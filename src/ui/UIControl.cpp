@@ -1,8 +1,8 @@
 #include "ui/UIControl.h"
 
-#include "base/IDataSource.h"
-#include "base/LocalizationManager.h"
 #include "base/NotImplementedError.h"
+#include "base/list/IDataSource.h"
+#include "base/text/LocalizationManager.h"
 #include "ui/AddedWatcher.h"
 #include "ui/UIRequirementManager.h"
 #include "ui/ValidationQueue.h"
@@ -17,10 +17,9 @@ void UIControl::Construct() {
   Keep(onAddedToStage.add([this] { Join(); }));
 }
 
-void UIControl::dispose() {
-  if (isDisposed()) return;
+void UIControl::DoDispose() {
   SetDataSource(nullptr);
-  Container::dispose();
+  Container::DoDispose();
   OnInitialize.removeAll();
   OnResize.removeAll();
   OnLayoutDataChange.removeAll();

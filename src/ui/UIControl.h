@@ -100,12 +100,12 @@ class UIControl : public Container, public ILayoutDisplayObject {
   std::string LangId;  // what the tokens of LangOwn() begin with
 
   void Construct() override;
-  void dispose() override;
   Rect getBounds(const DisplayObject* space) const override;  // what stands outside the size doesn't widen it
   Ref<DisplayObject> hitTest(const Point& local, bool forTouch = false) override;
   const Properties& Table() const override;
 
  protected:
+  void DoDispose() override;
   static constexpr Literal ALL = "all";
 
   virtual void Initialize() {}  // once; creates the children

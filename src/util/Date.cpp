@@ -51,6 +51,6 @@ Date FromLocal(const DateFields& fields) {
   return {local - offset(guess)};
 }
 
-Date Date::Now() { return {Machine::Current().wallMs()}; }
+Date Date::OnDevice() { return {Machine::Current().wallMs()}; }
 
 }  // namespace util

@@ -8,7 +8,7 @@ namespace util {
 struct Date {
   int64_t ms = 0;
 
-  static Date Now();  // the device's clock; game rules ask the server's
+  static Date OnDevice();  // the device's clock; game rules ask the server's
 
   friend bool operator==(Date, Date) = default;
   friend auto operator<=>(Date, Date) = default;

@@ -49,7 +49,7 @@ void Log::Trace(const std::string& message, std::string_view level, const Caller
   }
   try {
     if (log.onTrace && id >= log.minTraceLevel) log.onTrace(id, message, caller);
-    log.entries.push_back({id, Date::Now(), message});
+    log.entries.push_back({id, Date::OnDevice(), message});
     if (log.onAdded) log.onAdded(LogEntry(log.entries.back()));  // a copy: the listener may log
   } catch (const std::exception& e) {
     machine.debugLine(std::string("Failed to create LogEntry, e=") + e.what());

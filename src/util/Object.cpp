@@ -2,6 +2,7 @@
 
 #include <cstring>
 
+#include "util/Context.h"
 #include "util/InstanceCounter.h"
 #include "util/Properties.h"
 
@@ -20,7 +21,9 @@ Object::Object() = default;
 Object::~Object() = default;
 
 void Object::dispose() {
-  fIsDisposed = true;
+  if (std::exchange(fIsDisposed, true)) return;
+  Context::HoldForTurn(RefTo(this));
+  DoDispose();
   fEntry = nullptr;
   const auto ended = std::move(fKept);
 }

@@ -4,7 +4,7 @@
 
 #include "base/DateUtil.h"
 #include "base/RNG.h"
-#include "base/WrappedText.h"
+#include "base/record/WrappedText.h"
 
 using namespace base;
 

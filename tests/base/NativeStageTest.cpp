@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "base/NativeStageHelper.h"
-#include "base/VLog.h"
+#include "base/text/VLog.h"
 #include "platform/Runtime.h"
 #include "platform/display/Display.h"
 #include "platform/display/Quad.h"

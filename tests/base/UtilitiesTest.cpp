@@ -4,7 +4,7 @@
 #include "base/IInitializable.h"
 #include "base/PictureUtils.h"
 #include "base/TimeCache.h"
-#include "base/ValidationList.h"
+#include "base/list/ValidationList.h"
 
 using namespace base;
 

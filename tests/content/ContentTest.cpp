@@ -5,7 +5,7 @@
 #include <filesystem>
 #include <set>
 
-#include "base/BitVector.h"
+#include "base/record/BitVector.h"
 #include "content/tool/Checks.h"
 #include "content/tool/Files.h"
 #include "content/tool/Workshop.h"

@@ -7,11 +7,11 @@
 #include <cstdlib>
 
 #include "platform/Runtime.h"
-#include "platform/display/Page.h"
+#include "platform/display/PixelPage.h"
 
 inline std::map<std::string, int> Remains() {
   std::map<std::string, int> remains = util::InstanceCounter::Counts();
-  remains["pages of pixels"] = platform::Page::Count();
+  remains["pages of pixels"] = platform::PixelPage::Count();
   remains["on the frame clock"] = int(platform::Runtime::Current().frames().count());
   remains["listeners"] = util::Subscription::listeners;
   return remains;

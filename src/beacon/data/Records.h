@@ -5,8 +5,8 @@
 // them.
 #pragma once
 
-#include "base/BinaryData.h"
-#include "base/SafeInt.h"
+#include "base/record/BinaryData.h"
+#include "base/record/SafeInt.h"
 
 namespace beacon {
 

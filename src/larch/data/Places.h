@@ -2,7 +2,7 @@
 // lie on the map of the races. The tool writes them from its tables, so that pictures and game agree.
 #pragma once
 
-#include "base/Record.h"
+#include "base/record/Record.h"
 
 namespace larch {
 

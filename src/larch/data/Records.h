@@ -1,7 +1,7 @@
 // The records of the game database as they are stored. The content tool writes them, the game reads them.
 #pragma once
 
-#include "base/Record.h"
+#include "base/record/Record.h"
 
 namespace larch {
 

@@ -114,9 +114,8 @@ Ref<DisplayObject> Container::hitTest(const Point& local, bool forTouch) {
   return nullptr;
 }
 
-void Container::dispose() {
-  if (isDisposed()) return;
-  DisplayObject::dispose();
+void Container::DoDispose() {
+  DisplayObject::DoDispose();
   onFlatten.removeAll();
   for (const Ref<DisplayObject>& child : std::vector(fChildren)) child->dispose();
 }

@@ -42,7 +42,9 @@ class Container : public DisplayObject {
   Rect getBounds(const DisplayObject* space) const override;
   Ref<DisplayObject> hitTest(const Point& local, bool forTouch = false) override;
   void render(Painter& painter) override;
-  void dispose() override;
+
+ protected:
+  void DoDispose() override;
 
  private:
   void Announce(const Ref<DisplayObject>& added);

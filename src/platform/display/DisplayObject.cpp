@@ -128,11 +128,8 @@ Ref<DisplayObject> DisplayObject::hitTest(const Point& local, bool forTouch) {
   return ownBounds().contains(local) ? RefTo(this) : nullptr;
 }
 
-void DisplayObject::dispose() {
-  if (isDisposed()) return;
-  Context::HoldForTurn(RefTo(this));
+void DisplayObject::DoDispose() {
   removeFromParent();
-  Object::dispose();
   onAdded.removeAll();
   onAddedToStage.removeAll();
   onRemovedFromStage.removeAll();

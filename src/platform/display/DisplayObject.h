@@ -94,7 +94,6 @@ class DisplayObject : public Object {
   Signal<> onAddedToStage, onRemovedFromStage;
   Signal<TouchEvent&> onTouch;
 
-  void dispose() override;
   const Properties& Table() const override;
 
   // Draws into the painter, which already holds this object's matrix and alpha.
@@ -105,6 +104,7 @@ class DisplayObject : public Object {
   static void Changed() { ++fChanges; }
 
  protected:
+  void DoDispose() override;
   virtual Rect ownBounds() const { return {}; }  // in own coordinates
 
  private:

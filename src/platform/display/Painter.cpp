@@ -79,21 +79,21 @@ void Painter::quad(const Texture& texture, const TexturePiece& piece, const Look
       look.isSmooth);
 }
 
-void Painter::quads(const std::vector<GpuQuad>& quads, const std::vector<Ref<Page>>& pages) {
+void Painter::quads(const std::vector<GpuQuad>& quads, const std::vector<Ref<PixelPage>>& pages) {
   const bool hasFree =
-      std::any_of(pages.begin(), pages.end(), [](const Ref<Page>& page) { return page->isFree(); });
+      std::any_of(pages.begin(), pages.end(), [](const Ref<PixelPage>& page) { return page->isFree(); });
   if (quads.size() >= kOwnCall && pages.size() <= DrawCall::kMostTextures && !hasFree) {
     Flush();
     NextCall();
     DrawCall& call = fCalls.back();
     call.matrix = fState.matrix;
     call.alpha = fState.alpha;
-    for (const Ref<Page>& page : pages) Bind(*page, call);
+    for (const Ref<PixelPage>& page : pages) Bind(*page, call);
     Send(quads.data(), int(quads.size()));
     return;
   }
   for (const GpuQuad& quad : quads) {
-    Page& page = *pages[quad.texture];
+    PixelPage& page = *pages[quad.texture];
     if (page.isFree()) continue;
     Add(page, quad.pixels, quad.place.in(fState.matrix), Faded(quad.colour, fState.alpha), quad.isSmooth);
   }
@@ -101,7 +101,7 @@ void Painter::quads(const std::vector<GpuQuad>& quads, const std::vector<Ref<Pag
 
 // Makes room for a quad, and gives its page a place among the textures of the present draw call or of a new
 // one.
-void Painter::Admit(Page& page) {
+void Painter::Admit(PixelPage& page) {
   if (fNext == fEnd) {
     Flush();
     fQuads.resize(kMostQuads);
@@ -118,7 +118,7 @@ void Painter::Admit(Page& page) {
   Bind(page, fCalls.back());
 }
 
-void Painter::Bind(Page& page, DrawCall& call) {
+void Painter::Bind(PixelPage& page, DrawCall& call) {
   const GpuTexture& texture = page.on(*fGpu);
   const int unit = call.textureCount++;
   call.textures[size_t(unit)] = texture.id();

@@ -9,7 +9,7 @@
 
 #include "platform/data/Bitmap.h"
 #include "platform/display/DisplayObject.h"
-#include "platform/display/Page.h"
+#include "platform/display/PixelPage.h"
 #include "platform/display/Texture.h"
 
 namespace platform {
@@ -31,7 +31,7 @@ class Painter {
   void quad(const Texture& texture, const TexturePiece& piece, const Look& look);
   // Ready quads in the drawn object's space; `texture` counts the pages. Many at once are drawn from where
   // they are.
-  void quads(const std::vector<GpuQuad>& quads, const std::vector<Ref<Page>>& pages);
+  void quads(const std::vector<GpuQuad>& quads, const std::vector<Ref<PixelPage>>& pages);
 
   // From the drawn object's space into pixels of the picture. Moves and clips last until it is drawn.
   const Matrix& matrix() const { return fState.matrix; }
@@ -68,12 +68,12 @@ class Painter {
     uint32_t effects = 0;
   };
   void SetEffects(const Effects& effects);
-  void Add(Page& page, const PagePart& pixels, const Patch& place, uint32_t colour, bool isSmooth) {
+  void Add(PixelPage& page, const PagePart& pixels, const Patch& place, uint32_t colour, bool isSmooth) {
     if (fNext == fEnd || page.fDrawCall != fCallNumber || fState.effects != fCallEffects) Admit(page);
     *fNext++ = {place, pixels, colour, page.fUnit, isSmooth};
   }
-  void Admit(Page& page);
-  void Bind(Page& page, DrawCall& call);
+  void Admit(PixelPage& page);
+  void Bind(PixelPage& page, DrawCall& call);
   void NextCall();
   void Flush();
   void Send(const GpuQuad* quads, int count);

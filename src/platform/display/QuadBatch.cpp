@@ -1,7 +1,7 @@
 #include "platform/display/QuadBatch.h"
 
-#include "platform/display/Page.h"
 #include "platform/display/Painter.h"
+#include "platform/display/PixelPage.h"
 
 namespace platform {
 
@@ -15,7 +15,7 @@ void QuadBatch::reset() {
 
 void QuadBatch::addImage(const Image& image) {
   if (!image.texture()->canDraw()) return;
-  const Ref<Page>& page = image.texture()->page();
+  const Ref<PixelPage>& page = image.texture()->page();
   size_t at = fPages.size();
   while (at > 0 && fPages[at - 1] != page) --at;
   if (at == 0) {

@@ -29,7 +29,7 @@ class QuadBatch : public DisplayObject {
 
  private:
   std::vector<GpuQuad> fQuads;
-  std::vector<Ref<Page>> fPages;
+  std::vector<Ref<PixelPage>> fPages;
   mutable std::optional<Rect> fBounds;  // none after a change
 };
 

@@ -1,14 +1,14 @@
 #include "platform/display/RenderTexture.h"
 
-#include "platform/display/Page.h"
+#include "platform/display/PixelPage.h"
 
 namespace platform {
 
-static Ref<Page> BlankPage(double width, double height, double scale) {
+static Ref<PixelPage> BlankPage(double width, double height, double scale) {
   const int w = int(std::ceil(width * scale)), h = int(std::ceil(height * scale));
   if (w < 1 || h < 1 || w > Texture::kMostPixels || h > Texture::kMostPixels)
     throw std::invalid_argument("A texture to draw on has 1 to 2048 pixels a side");
-  return Make<Page>(w, h);
+  return Make<PixelPage>(w, h);
 }
 
 RenderTexture::RenderTexture(double width, double height, double scale)

@@ -1,14 +1,14 @@
 #include "platform/display/Texture.h"
 
 #include "platform/data/Bitmap.h"
-#include "platform/display/Page.h"
+#include "platform/display/PixelPage.h"
 
 namespace platform {
 
 Texture::Texture(const Bitmap& bitmap, double scale)
-    : Texture(Make<Page>(bitmap), bitmap.width() / scale, bitmap.height() / scale, scale) {}
+    : Texture(Make<PixelPage>(bitmap), bitmap.width() / scale, bitmap.height() / scale, scale) {}
 
-Texture::Texture(Ref<Page> page, double width, double height, double scale)
+Texture::Texture(Ref<PixelPage> page, double width, double height, double scale)
     : fPage(std::move(page)), fRegion{0, 0, width, height}, fScale(scale), fOwnsPage(true) {
   fDensity = {fPage->width() / width, fPage->height() / height};
   Measure();
@@ -75,9 +75,7 @@ void Texture::upload(const Bitmap& part, int x, int y) { fPage->setPixels(part, 
 
 bool Texture::canDraw() const { return !isDisposed() && !fPage->isFree(); }
 
-void Texture::dispose() {
-  if (isDisposed()) return;
-  Object::dispose();
+void Texture::DoDispose() {
   if (fOwnsPage) fPage->free();
 }
 

@@ -20,7 +20,7 @@ namespace platform {
 using namespace util;
 
 class Bitmap;
-class Page;
+class PixelPage;
 
 // Where which pixels stand in a picture, in units.
 struct TexturePiece {
@@ -52,21 +52,21 @@ class Texture : public Object {
 
   void upload(const Bitmap& bitmap);  // new pixels of the same size
   void upload(const Bitmap& part, int x, int y);
-  void dispose() override;
 
   // For drawing.
   bool canDraw() const;
-  const Ref<Page>& page() const { return fPage; }
+  const Ref<PixelPage>& page() const { return fPage; }
   const TexturePiece& piece() const { return fPiece; }
   TexturePiece pieceOf(const Rect& part) const;  // fractions of the picture, stretched over all of it
 
  protected:
-  Texture(Ref<Page> page, double width, double height, double scale);
+  void DoDispose() override;
+  Texture(Ref<PixelPage> page, double width, double height, double scale);
 
  private:
   void Measure();
 
-  Ref<Page> fPage;
+  Ref<PixelPage> fPage;
   TexturePiece fPiece;
   Rect fRegion;
   std::optional<Rect> fFrame;

@@ -19,9 +19,9 @@ void LoadedImage::Show() {
   onComplete.dispatch();
 }
 
-void LoadedImage::dispose() {
+void LoadedImage::DoDispose() {
   fLoader->close();
-  Image::dispose();
+  Image::DoDispose();
 }
 
 }  // namespace platform

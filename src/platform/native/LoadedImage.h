@@ -10,10 +10,12 @@ class LoadedImage : public Image {
  public:
   explicit LoadedImage(std::string url) : Image(Texture::Empty()), fUrl(std::move(url)) {}
   void Construct() override;
-  void dispose() override;
 
   Signal<> onComplete;
   Signal<const std::string&> onError;
+
+ protected:
+  void DoDispose() override;
 
  private:
   void Show();

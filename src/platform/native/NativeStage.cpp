@@ -80,9 +80,9 @@ void NativeStage::releasePointer(const Point& at) {
   onClick.dispatch(at);
 }
 
-void NativeStage::dispose() {
+void NativeStage::DoDispose() {
   setFocus(nullptr);
-  Stage::dispose();
+  Stage::DoDispose();
 }
 
 }  // namespace platform

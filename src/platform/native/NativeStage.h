@@ -61,7 +61,8 @@ class NativeStage : public Stage {
   void pressPointer(const Point& at, bool shift = false);
   void releasePointer(const Point& at);
 
-  void dispose() override;
+ protected:
+  void DoDispose() override;
 
  private:
   Ref<Typist> typist() const { return As<Typist>(fFocus); }

@@ -11,10 +11,7 @@ void Loader::load(HttpRequest request) {
   Http::Current().send(fTransfer);
 }
 
-void Loader::dispose() {
-  close();
-  Object::dispose();
-}
+void Loader::DoDispose() { close(); }
 
 void Loader::HandleNews() {
   const Ref<Transfer> transfer = fTransfer;  // every listener may close this loader or load anew

@@ -15,7 +15,6 @@ class Loader : public Object {
   void load(HttpRequest request);
   void close() { fTransfer = nullptr; }
   bool isLoading() const { return fTransfer != nullptr; }
-  void dispose() override;
 
   int status() const { return fStatus; }
   const std::string* header(std::string_view name) const { return FindHeader(fHeaders, name); }
@@ -30,6 +29,7 @@ class Loader : public Object {
   Signal<const HttpError&> onError;
 
  protected:
+  void DoDispose() override;
   virtual bool IsFailure(int status) const { return status >= 400; }
   Bytes fData;
 

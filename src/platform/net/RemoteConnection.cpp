@@ -21,10 +21,7 @@ void RemoteConnection::connect(std::string url, int64_t patienceMs) {
   fPatience = patienceMs;
 }
 
-void RemoteConnection::dispose() {
-  fPackets.clear();
-  Object::dispose();
-}
+void RemoteConnection::DoDispose() { fPackets.clear(); }
 
 void RemoteConnection::call(std::string_view method, Responder responder, const Vars& arguments) {
   if (!isConnected()) throw std::logic_error("Not connected");

@@ -21,12 +21,14 @@ class RemoteConnection : public Object {
   // Tells where the server is; says nothing about whether it's there.
   void connect(std::string url, int64_t patienceMs = 40000);
   bool isConnected() const { return !fUrl.empty(); }
-  void dispose() override;
 
   // Throws when the call cannot be made: not connected, or an argument that cannot travel.
   void call(std::string_view method, Responder responder, const Vars& arguments = {});
 
   Signal<const Var&> onNetStatus;  // {level, code, description}
+
+ protected:
+  void DoDispose() override;
 
  private:
   class Packet;

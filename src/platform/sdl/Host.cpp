@@ -8,7 +8,7 @@
 #include "platform/native/NativeStage.h"
 #include "platform/page/ScriptedPage.h"
 #include "platform/sdl/GlesGpu.h"
-#include "platform/sdl/Screen.h"
+#include "platform/sdl/SdlWindow.h"
 
 namespace platform {
 
@@ -51,7 +51,7 @@ Host::Host(const Options& options) : fOptions(options) {
   const Ref<NativeStage> stage = NativeStage::Current();
   stage->resize(width, height);
   if (!options.isOffscreen) {
-    stage->setWindow(Make<Screen>(*fWindow));
+    stage->setWindow(Make<SdlWindow>(*fWindow));
     device.relaunch = Device::RunAgain;
     fSpeaker.emplace();
   }

@@ -4,7 +4,7 @@
 #include <SDL.h>
 #include <emscripten.h>
 
-#include "platform/sdl/Screen.h"
+#include "platform/sdl/SdlWindow.h"
 
 namespace platform {
 
@@ -45,7 +45,7 @@ EM_JS(void, OpenTyping, (int x, int y, int height), {
 EM_JS(void, CloseTyping, (), { if (Module.typing) Module.typing.blur(); });
 // clang-format on
 
-void Screen::setTyping(std::optional<Rect> caret) {
+void SdlWindow::setTyping(std::optional<Rect> caret) {
   if (!caret) return CloseTyping();
   SDL_StartTextInput();  // else it keeps the keys from the field
   OpenTyping(int(caret->x), int(caret->y), int(caret->height));

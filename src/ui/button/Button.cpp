@@ -47,12 +47,11 @@ void Button::Construct() {
   }));
 }
 
-void Button::dispose() {
-  if (isDisposed()) return;
+void Button::DoDispose() {
   Guard(Log::LEVEL_WARNING, "Failed to dispose callout for button, e=", [this] {
     if (const auto open = std::exchange(fCallout, nullptr)) open->dispose();
   });
-  UIControl::dispose();
+  UIControl::DoDispose();
   for (Part* part : {&fSkin, &fIcon}) part->looks->dispose();
   for (Signal<Button&>* signal : {&OnPress, &OnRelease, &OnHover, &OnHoverOut}) signal->removeAll();
   OnChange.removeAll();

@@ -97,10 +97,10 @@ class Button : public UIControl, public IToggle, public Padded, public assets::I
   void SetIsEnabled(bool value) override;
   void setVisible(bool value) override;
   void Construct() override;
-  void dispose() override;
   const Properties& Table() const override;
 
  protected:
+  void DoDispose() override;
   virtual void DoOnPress() {}  // before the signal; the others come after theirs
   virtual void DoOnRelease() {}
   virtual void DoOnHover() {}

@@ -4,7 +4,7 @@
 // before.
 #pragma once
 
-#include "base/ListCollection.h"
+#include "base/list/ListCollection.h"
 #include "ui/ToggleGroup.h"
 #include "ui/button/Button.h"
 
@@ -35,10 +35,10 @@ class TabBar : public UIControl {
   void SetTabInitializer(std::function<void(Button&, const Var& item)> initializer);
 
   void Construct() override;
-  void dispose() override;
   const Properties& Table() const override;
 
  protected:
+  void DoDispose() override;
   void Draw() override;
 
  private:

@@ -17,11 +17,10 @@ void Desktop::Construct() {
   fStart = onAddedToStage.addOnce([this] { Start(); });
 }
 
-void Desktop::dispose() {
-  if (isDisposed()) return;
+void Desktop::DoDispose() {
   ClearMouseCursor();
   if (fRisingTexts) fRisingTexts->dispose();
-  Sprite::dispose();
+  Sprite::DoDispose();
 }
 
 Point Desktop::MOUSE_POINT() { return NativeStage::Current()->pointer(); }

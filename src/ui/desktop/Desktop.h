@@ -32,9 +32,9 @@ class Desktop : public Sprite, public base::IInitializable {
   void ClearMouseCursor();
 
   void Construct() override;
-  void dispose() override;
 
  protected:
+  void DoDispose() override;
   virtual void DoOnLayersInit() {}
   virtual void DoOnStageResized() {}
   virtual void InitComplete() {}

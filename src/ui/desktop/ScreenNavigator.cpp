@@ -26,9 +26,8 @@ void ScreenNavigator::Construct() {
   Keep(onRemovedFromStage.add([this] { fResize = {}; }));
 }
 
-void ScreenNavigator::dispose() {
-  if (isDisposed()) return;
-  UIControl::dispose();
+void ScreenNavigator::DoDispose() {
+  UIControl::DoDispose();
   fActive = {};
   fFormer = {};
   fScreens.clear();

@@ -39,9 +39,9 @@ class ScreenNavigator : public UIControl {
   }
 
   void Construct() override;
-  void dispose() override;
 
  protected:
+  void DoDispose() override;
   void Draw() override;
 
  private:

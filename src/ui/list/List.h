@@ -6,7 +6,7 @@
 //   Keep(list->OnChange.add([this](List& list) { Open(As<Quest>(list.SelectedItem())); }));
 #pragma once
 
-#include "base/DataSource.h"
+#include "base/list/DataSource.h"
 #include "ui/SkinSlot.h"
 #include "ui/list/GenericItemRenderer.h"
 #include "ui/scroll/Scroller.h"

@@ -62,9 +62,8 @@ void Callout::Close() {
   removeFromParent(true);
 }
 
-void Callout::dispose() {
-  if (isDisposed()) return;
-  UIControl::dispose();
+void Callout::DoDispose() {
+  UIControl::DoDispose();
   OnClose.removeAll();
 }
 

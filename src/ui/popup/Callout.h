@@ -54,10 +54,10 @@ class Callout : public UIControl, public Padded {
   double ArrowGap(Side side) const { return fArrows[size_t(side)].gap; }
   void SetArrowGap(Side side, double value) { Change(fArrows[size_t(side)].gap, value); }
 
-  void dispose() override;
   const Properties& Table() const override;
 
  protected:
+  void DoDispose() override;
   void Initialize() override;
   void Draw() override;
   void PaddingChanged() override { Invalidate("styles"); }

@@ -34,10 +34,10 @@ class Popup : public UIControl, public IStageAlignable, public Padded, public as
   Signal<Popup&> OnClosing;
 
   void Construct() override;
-  void dispose() override;
   const Properties& Table() const override;
 
  protected:
+  void DoDispose() override;
   virtual void DoClosing() {}
 
   // For the end of Draw(): the window tells the content's size, and so much for its header, as its own.

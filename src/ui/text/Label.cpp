@@ -1,6 +1,6 @@
 #include "ui/text/Label.h"
 
-#include "base/IDataSource.h"
+#include "base/list/IDataSource.h"
 
 namespace ui {
 

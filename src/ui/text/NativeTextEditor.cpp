@@ -32,9 +32,8 @@ void NativeTextEditor::Construct() {
   }));
 }
 
-void NativeTextEditor::dispose() {
-  if (isDisposed()) return;
-  ITextEditor::dispose();
+void NativeTextEditor::DoDispose() {
+  ITextEditor::DoDispose();
   fField->dispose();
 }
 

@@ -29,11 +29,11 @@ class NativeTextEditor : public ITextEditor {
   void SelectRange(int start, int end) override { fField->select(start, end); }
 
   void Construct() override;
-  void dispose() override;
   void render(platform::Painter& painter) override;
   const Properties& Table() const override;
 
  protected:
+  void DoDispose() override;
   void Draw() override;
 
  private:

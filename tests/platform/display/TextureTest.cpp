@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "platform/data/Bitmap.h"
-#include "platform/display/Page.h"
+#include "platform/display/PixelPage.h"
 #include "platform/display/QuadBatch.h"
 
 using namespace platform;

@@ -1,4 +1,4 @@
-#include "base/IDataSource.h"
+#include "base/list/IDataSource.h"
 #include "tests/platform/text/Faces.h"
 #include "tests/ui/UITest.h"
 #include "ui/text/Label.h"

@@ -1,4 +1,4 @@
-#include "base/ListCollection.h"
+#include "base/list/ListCollection.h"
 
 namespace base {
 

@@ -9,12 +9,12 @@ namespace platform {
 
 class Bitmap;
 
-class Page {
+class PixelPage {
  public:
-  explicit Page(const Bitmap& bitmap);
-  Page(int width, int height) : fWidth(width), fHeight(height) { ++fCount; }  // to be drawn on
-  Page(const Page&) = delete;
-  ~Page() { --fCount; }
+  explicit PixelPage(const Bitmap& bitmap);
+  PixelPage(int width, int height) : fWidth(width), fHeight(height) { ++fCount; }  // to be drawn on
+  PixelPage(const PixelPage&) = delete;
+  ~PixelPage() { --fCount; }
   static int Count() { return fCount; }  // of the living
 
   int width() const { return fWidth; }

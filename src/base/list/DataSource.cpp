@@ -1,4 +1,4 @@
-#include "base/DataSource.h"
+#include "base/list/DataSource.h"
 
 namespace base {
 

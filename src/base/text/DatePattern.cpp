@@ -1,6 +1,6 @@
-#include "base/DatePattern.h"
+#include "base/text/DatePattern.h"
 
-#include "base/NumberPattern.h"
+#include "base/text/NumberPattern.h"
 #include "util/util.h"
 
 namespace base {

@@ -1,6 +1,6 @@
-#include "base/LocalizationManager.h"
+#include "base/text/LocalizationManager.h"
 
-#include "base/BitVector.h"
+#include "base/record/BitVector.h"
 
 namespace base {
 

@@ -1,10 +1,10 @@
-#include "base/Strings.h"
+#include "base/text/Strings.h"
 
 #include <gtest/gtest.h>
 
-#include "base/BitVector.h"
-#include "base/LocalizationManager.h"
-#include "base/Property.h"
+#include "base/list/Property.h"
+#include "base/record/BitVector.h"
+#include "base/text/LocalizationManager.h"
 
 using namespace base;
 

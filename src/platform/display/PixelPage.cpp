@@ -1,4 +1,4 @@
-#include "platform/display/Page.h"
+#include "platform/display/PixelPage.h"
 
 #include "platform/data/Bitmap.h"
 #include "platform/display/DisplayObject.h"
@@ -8,7 +8,7 @@ namespace platform {
 
 static int Shrunk(int length) { return std::min(length, Texture::kMostPixels); }
 
-Page::Page(const Bitmap& bitmap) : Page(Shrunk(bitmap.width()), Shrunk(bitmap.height())) {
+PixelPage::PixelPage(const Bitmap& bitmap) : PixelPage(Shrunk(bitmap.width()), Shrunk(bitmap.height())) {
   setPixels(bitmap);
 }
 
@@ -26,7 +26,7 @@ static uint32_t Average(const Bitmap& bitmap, int left, int top, int right, int 
   return average;
 }
 
-void Page::setPixels(const Bitmap& bitmap) {
+void PixelPage::setPixels(const Bitmap& bitmap) {
   if (bitmap.pixels().empty()) throw std::invalid_argument("The bitmap's pixels were freed");
   if (Shrunk(bitmap.width()) != fWidth || Shrunk(bitmap.height()) != fHeight)
     throw std::invalid_argument("A texture keeps its size");
@@ -48,7 +48,7 @@ void Page::setPixels(const Bitmap& bitmap) {
   DisplayObject::Changed();
 }
 
-void Page::setPixels(const Bitmap& part, int x, int y) {
+void PixelPage::setPixels(const Bitmap& part, int x, int y) {
   const PixelRect place{x, y, part.width(), part.height()};
   if (x < 0 || y < 0 || x + place.width > fWidth || y + place.height > fHeight)
     throw std::out_of_range("Pixels outside of their texture");
@@ -62,7 +62,7 @@ void Page::setPixels(const Bitmap& part, int x, int y) {
   DisplayObject::Changed();
 }
 
-void Page::free() {
+void PixelPage::free() {
   fIsFree = true;
   fPixels = {};
   fUpdates.clear();
@@ -70,7 +70,7 @@ void Page::free() {
   DisplayObject::Changed();
 }
 
-GpuTexture& Page::on(Gpu& gpu) {
+GpuTexture& PixelPage::on(Gpu& gpu) {
   if (!fOnGpu || fOnGpu->isLost()) {
     fOnGpu = Make<GpuTexture>(gpu, fWidth, fHeight);
     fIsNew = true;

@@ -1,4 +1,4 @@
-#include "base/BitStream.h"
+#include "base/record/BitStream.h"
 
 namespace base {
 

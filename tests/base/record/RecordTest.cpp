@@ -2,8 +2,8 @@
 
 #include <random>
 
-#include "base/BinaryData.h"
-#include "base/SafeInt.h"
+#include "base/record/BinaryData.h"
+#include "base/record/SafeInt.h"
 
 using namespace base;
 

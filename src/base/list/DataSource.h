@@ -1,7 +1,7 @@
 // Feeds list controls: each bound one gets the data now, if there is any yet, and after every change.
 #pragma once
 
-#include "base/ListCollection.h"
+#include "base/list/ListCollection.h"
 
 namespace base {
 

@@ -1,6 +1,6 @@
-#include "base/BitWriter.h"
+#include "base/record/BitWriter.h"
 
-#include "base/BitVector.h"
+#include "base/record/BitVector.h"
 #include "platform/data/Encoding.h"
 
 namespace base {

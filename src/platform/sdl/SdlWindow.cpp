@@ -1,4 +1,4 @@
-#include "platform/sdl/Screen.h"
+#include "platform/sdl/SdlWindow.h"
 
 #include <SDL.h>
 
@@ -8,7 +8,7 @@
 
 namespace platform {
 
-Screen::~Screen() {
+SdlWindow::~SdlWindow() {
   for (const auto& [name, cursor] : fCursors) SDL_FreeCursor(cursor);
 }
 
@@ -18,15 +18,15 @@ EM_JS(int, MayFillScreen, (), { return document.fullscreenEnabled; });
 static bool MayFillScreen() { return true; }
 #endif
 
-bool Screen::isFullScreen() const { return SDL_GetWindowFlags(&fWindow) & SDL_WINDOW_FULLSCREEN; }
+bool SdlWindow::isFullScreen() const { return SDL_GetWindowFlags(&fWindow) & SDL_WINDOW_FULLSCREEN; }
 
-void Screen::setFullScreen(bool isFull) {
+void SdlWindow::setFullScreen(bool isFull) {
   if (isFull && !MayFillScreen()) throw std::runtime_error("Full screen is not allowed to this page");
   if (SDL_SetWindowFullscreen(&fWindow, isFull ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0) != 0)
     throw std::runtime_error(std::string("Full screen was refused: ") + SDL_GetError());
 }
 
-void Screen::setPointer(const std::string& name) {
+void SdlWindow::setPointer(const std::string& name) {
   fPointer = name;
   SDL_Cursor*& cursor = fCursors[name];
   if (!cursor)
@@ -37,7 +37,7 @@ void Screen::setPointer(const std::string& name) {
 }
 
 #ifndef __EMSCRIPTEN__  // for pages see PageTyping.cpp
-void Screen::setTyping(std::optional<Rect> caret) {
+void SdlWindow::setTyping(std::optional<Rect> caret) {
   if (!caret) return SDL_StopTextInput();
   const SDL_Rect rect{int(caret->x), int(caret->y), int(caret->width), int(caret->height)};
   SDL_SetTextInputRect(&rect);

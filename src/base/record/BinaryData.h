@@ -1,7 +1,7 @@
 // The records of the service, and the lists and maps that its calls take as arguments.
 #pragma once
 
-#include "base/Record.h"
+#include "base/record/Record.h"
 
 namespace base {
 

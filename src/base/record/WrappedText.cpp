@@ -1,7 +1,7 @@
-#include "base/WrappedText.h"
+#include "base/record/WrappedText.h"
 
-#include "base/BitVector.h"
 #include "base/RNG.h"
+#include "base/record/BitVector.h"
 #include "platform/data/Encoding.h"
 
 namespace base {

@@ -1,8 +1,8 @@
-#include "base/ListCollection.h"
+#include "base/list/ListCollection.h"
 
 #include <gtest/gtest.h>
 
-#include "base/DataSource.h"
+#include "base/list/DataSource.h"
 
 using namespace base;
 

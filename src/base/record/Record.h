@@ -13,7 +13,7 @@
 // A value that isn't there leaves 0, false or "" in a plain field.
 #pragma once
 
-#include "base/BitVector.h"
+#include "base/record/BitVector.h"
 
 namespace base {
 

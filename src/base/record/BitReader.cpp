@@ -1,6 +1,6 @@
-#include "base/BitReader.h"
+#include "base/record/BitReader.h"
 
-#include "base/BitVector.h"
+#include "base/record/BitVector.h"
 #include "platform/data/Encoding.h"
 
 namespace base {

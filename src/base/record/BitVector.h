@@ -3,8 +3,8 @@
 // the end.
 #pragma once
 
-#include "base/BitReader.h"
-#include "base/BitWriter.h"
+#include "base/record/BitReader.h"
+#include "base/record/BitWriter.h"
 
 namespace base {
 

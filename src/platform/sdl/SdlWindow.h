@@ -9,10 +9,10 @@ struct SDL_Window;
 
 namespace platform {
 
-class Screen : public Window {
+class SdlWindow : public Window {
  public:
-  explicit Screen(SDL_Window& window) : fWindow(window) {}
-  ~Screen() override;
+  explicit SdlWindow(SDL_Window& window) : fWindow(window) {}
+  ~SdlWindow() override;
 
   void setFullScreen(bool isFull) override;
   bool isFullScreen() const override;

@@ -1,4 +1,4 @@
-#include "base/NumberPattern.h"
+#include "base/text/NumberPattern.h"
 
 #include "util/util.h"
 

@@ -4,7 +4,7 @@
 // announces it by UpdateItemAt or by setting another one.
 #pragma once
 
-#include "base/ListData.h"
+#include "base/list/ListData.h"
 
 namespace base {
 

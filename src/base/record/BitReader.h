@@ -8,8 +8,8 @@
 #include <map>
 #include <optional>
 
-#include "base/BitStream.h"
-#include "base/EDataType.h"
+#include "base/record/BitStream.h"
+#include "base/record/EDataType.h"
 
 namespace base {
 

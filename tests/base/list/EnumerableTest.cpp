@@ -1,4 +1,4 @@
-#include "base/Enumerable.h"
+#include "base/list/Enumerable.h"
 
 #include <gtest/gtest.h>
 

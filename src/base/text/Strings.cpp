@@ -1,9 +1,9 @@
-#include "base/Strings.h"
+#include "base/text/Strings.h"
 
-#include "base/DatePattern.h"
-#include "base/LocalizationManager.h"
-#include "base/NumberPattern.h"
-#include "base/Property.h"
+#include "base/list/Property.h"
+#include "base/text/DatePattern.h"
+#include "base/text/LocalizationManager.h"
+#include "base/text/NumberPattern.h"
 
 namespace base {
 

@@ -1,4 +1,4 @@
-#include "base/VLog.h"
+#include "base/text/VLog.h"
 
 #include "platform/display/Quad.h"
 #include "platform/native/TextField.h"

@@ -1,4 +1,4 @@
-#include "base/ValidationList.h"
+#include "base/list/ValidationList.h"
 
 namespace base {
 

@@ -1,4 +1,4 @@
-#include "base/Property.h"
+#include "base/list/Property.h"
 
 namespace base {
 
