@@ -98,8 +98,11 @@ Creature Menagerie::Find(const Row& pet) const {
   };
   if (elements.empty()) pet.Fail("a pet has an element");
   const Row& last = element(elements.back());
-  return {pet.Text("picture"), pet.Has("coat") ? pet.Text("coat") : element(elements.front()).Text("colour"),
-          last.Text(last.Has("sign") ? "sign" : "picture")};
+  const Creature creature{pet.Text("picture"),
+                          pet.Has("coat") ? pet.Text("coat") : element(elements.front()).Text("colour"),
+                          last.Text(last.Has("sign") ? "sign" : "picture")};
+  Animal(creature), fPainter.Material(creature.colour);  // they must be there
+  return creature;
 }
 
 const Row& Menagerie::Animal(const Creature& pet) const {
@@ -160,9 +163,13 @@ void Menagerie::Dress(Picture& onto, const Creature& pet, Look look) const {
 Picture Menagerie::Face(const Creature& pet, int size) const {
   const Row& row = Animal(pet);
   const std::vector<std::string> at = row.Words("face");
-  if (at.size() != 3) row.Fail("a face has a middle x, y and a reach");
-  const double x = LeadingReal(at[0]), y = LeadingReal(at[1]), reach = 50;  // of the badge
-  const double scale = size / (2 * reach), zoom = (reach - 9) / LeadingReal(at[2]);
+  if (!at.empty() && at.size() != 3) row.Fail("a face has a middle x, y and a reach");
+  const std::vector<Eye> eyes = EyesOf(row);
+  const double reach = 50;  // of the badge
+  const double x =
+      at.empty() ? (eyes.front().x + eyes.back().x) / 2 + (eyes.size() > 1 ? 0 : 10) : LeadingReal(at[0]);
+  const double y = at.empty() ? eyes.front().y + 8 : LeadingReal(at[1]);
+  const double scale = size / (2 * reach), zoom = (reach - 9) / (at.empty() ? 56 : LeadingReal(at[2]));
   const Picture head = Blinking(pet, 0);
   Picture face(size, size);
   Clay badge = fPainter.Material(pet.colour);

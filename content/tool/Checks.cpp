@@ -12,7 +12,7 @@ namespace {
 
 using larch::ResourceUses;
 constexpr int kHabitat = 1, kBreeding = 5, kHabitats = 7, kFarms = 3;  // type 1, and categories
-constexpr int kFirstSpecialElement = 11;
+constexpr int kFirstSpecialElement = 11, kEpic = 4, kLegendary = 5;    // the latter two are ranks
 constexpr int kEarthPet = 5, kFirePet = 1, kFireHabitat = 1, kEarthHabitat = 3, kBakery = 22, kGarden = 34,
               kBush = 52;
 
@@ -28,8 +28,8 @@ class Checker {
     for (const auto& food : fData.foods) CheckFood(food);
     for (const auto& collection : fData.collections) CheckCollection(collection);
     CheckShopPairs();
-    for (const auto check :
-         {&Checker::CheckTasks, &Checker::CheckLists, &Checker::CheckFirstWorld, &Checker::CheckTutorial}) {
+    for (const auto check : {&Checker::CheckKinds, &Checker::CheckSpecialPets, &Checker::CheckTasks,
+                             &Checker::CheckLists, &Checker::CheckFirstWorld, &Checker::CheckTutorial}) {
       try {
         (this->*check)();
       } catch (const std::exception& error) {
@@ -60,10 +60,15 @@ class Checker {
     Require(prices <= 1, row, "a price has one currency");
   }
 
+  static bool IsSpecial(const larch::Unit_DTO& pet) {
+    return std::any_of(pet.ElementIds.begin(), pet.ElementIds.end(),
+                       [](int element) { return element >= kFirstSpecialElement; });
+  }
+
   void CheckPet(const Database::Made<larch::Unit_DTO>& made) {
     const auto& [pet, row] = made;
     const ResourceUses& uses = pet->ResourceUses;
-    CheckPrice(uses, *row);
+    if (!IsSpecial(*pet)) CheckPrice(uses, *row);  // special ones are earned in up to three ways
     Require(pet->Id <= 1023, *row, "ids of pets end at 1023");
     Require(pet->Name.find(' ') == std::string::npos, *row, "the name of a pet is one word");
     Require(!pet->ElementIds.empty(), *row, "a pet without element could come from any parents");
@@ -127,8 +132,16 @@ class Checker {
     if (building->BuildingCategoryId == kBreeding)
       Require(Amount(uses, Use::PLACES, Resource::BREEDING_PLACES) == 1, *row,
               "one pair breeds here at a time");
+    const bool isMaker = Amount(uses, Use::BETWEEN_COLLECTIONS, Resource::SECONDS) > 0;
     if (building->BuildingCategoryId == kFarms)
-      Require(Amount(uses, Use::PLACES, Resource::BAKING_PLACES) == 1, *row, "a bakery has one oven");
+      Require(isMaker || Amount(uses, Use::PLACES, Resource::BAKING_PLACES) == 1, *row,
+              "a bakery has one oven, and what makes food by itself a time between collections");
+    if (isMaker)
+      Require(std::any_of(
+                  uses.begin(), uses.end(),
+                  [](const auto& use) { return use.UseType == Use::COLLECTION_REWARD && use.Amount > 0; }) &&
+                  Amount(uses, Use::MOST_OWNED, Resource::BUILDINGS) > 0,
+              *row, "what is collected here, and how many may one own?");
     constexpr int kCrystals = 4, kTemples = 6;
     if (building->DisplayOrder > 0)
       Require(building->BuildingCategoryId != kCrystals && building->BuildingCategoryId != kTemples, *row,
@@ -181,6 +194,70 @@ class Checker {
       Require(Offspring(*shop[i - 1]->record, *shop[i]->record) >= 2, *shop[i]->row,
               "this pet and " + shop[i - 1]->record->Name +
                   ", its neighbour in the shop, have only one kind of egg");
+  }
+
+  // Enough of each kind for the races, and for every list that shows them.
+  void CheckKinds() {
+    auto count = [&](const auto& is) { return std::count_if(fData.pets.begin(), fData.pets.end(), is); };
+    const Row& row = *fData.pets.at(0).row;
+    std::vector<std::vector<int>> tracks = {{1, 3, 4}, {1, 4, 8}, {2, 5, 6}, {2, 5, 7},
+                                            {2, 6, 7}, {3, 4, 8}, {3, 5, 8}, {5, 6, 7}};
+    constexpr int kRaced = 8;
+    for (int one = 1; one <= kRaced; one++)
+      for (int other = one + 1; other <= kRaced; other++) tracks.push_back({one, other});
+    for (const std::vector<int>& track : tracks) {
+      std::string names;
+      for (int element : track) names += " " + Find(fData.elements, element)->record->Name;
+      Require(count([&](const auto& made) {
+                const auto& own = made.record->ElementIds;
+                return std::all_of(track.begin(), track.end(), [&](int element) {
+                  return std::find(own.begin(), own.end(), element) != own.end();
+                });
+              }) > 0,
+              row, "races want a pet with all of these elements:" + names);
+    }
+    const auto legendary = count([](const auto& made) { return made.record->RankId == kLegendary; });
+    Require(legendary == 5 || (legendary >= 7 && legendary <= 9), row,
+            "the list of legendary pets scrolls to its end only with 5, 7, 8 or 9 of them, not with " +
+                std::to_string(legendary));
+    Require(count([](const auto& made) {
+              return Amount(made.record->ResourceUses, Use::OFFER_ORDER, Resource::NUMBER) > 0;
+            }) >= 3,
+            row, "three pets or more are on offer");
+    Require(count([](const auto& made) {
+              return Amount(made.record->ResourceUses, Use::INCOME, Resource::GEMS) > 0;
+            }) > 0,
+            row, "no pet makes gems");
+    Require(count([](const auto& made) {
+              return made.record->RankId == kEpic && made.record->DisplayOrder > 0;
+            }) > 0,
+            row, "no epic pet is for sale");
+  }
+
+  // A special habitat has pets that friends help to earn, and a last one that is bought alone.
+  void CheckSpecialPets() {
+    for (const auto& [building, row] : fData.buildings) {
+      if (building->BuildingTypeId != kHabitat || building->ElementId < kFirstSpecialElement) continue;
+      int earned = 0, last = 0;
+      std::set<int> orders;
+      for (const auto& [pet, petRow] : fData.pets) {
+        if (pet->ElementIds != std::vector{building->ElementId}) {
+          const auto& own = pet->ElementIds;
+          Require(std::find(own.begin(), own.end(), building->ElementId) == own.end(), *petRow,
+                  "a special pet has no other element");
+          continue;
+        }
+        const bool isEarned = Amount(pet->ResourceUses, Use::PRICE, Resource::QUEST_ITEMS) < 0;
+        (isEarned ? earned : last)++;
+        Require(orders.insert(Amount(pet->ResourceUses, Use::ORDER_AT_HOME, Resource::NUMBER)).second,
+                *petRow, "two pets have the same order in their home");
+        Require(Amount(pet->ResourceUses, Use::PRICE, Resource::GEMS) < 0, *petRow,
+                "a special pet costs gems, too");
+      }
+      Require(earned >= 2 && last == 1, *row,
+              "two special pets or more are earned here, and one is the last; there are " +
+                  std::to_string(earned) + " and " + std::to_string(last));
+    }
   }
 
   void CheckTasks() {

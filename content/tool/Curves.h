@@ -2,6 +2,7 @@
 // L is the level that a thing needs, the rank of a pet counts as a factor.
 #pragma once
 
+#include "larch/data/Levels.h"
 #include "util/util.h"
 
 namespace content::curves {
@@ -24,7 +25,12 @@ inline int PetHatching(int level, int rank) {
 inline int HabitatPrice(int level) { return Round(100 * std::pow(1.4, level)); }
 inline int HabitatHolds(int level) { return Round(500 * std::pow(1.25, level)); }
 inline int BuildingTime(int level) { return Round(std::min(30 * std::pow(1.3, level), 86400.0)); }
-inline int BuildingExperience(int level) { return Round(10 * std::pow(1.45, level)); }
+// A part of what the level takes, so that ten buildings are a third of it.
+inline int BuildingExperience(int level) {
+  const auto& begins = larch::Levels::LEVEL_XP;
+  return Round(0.03 * (begins.at(size_t(level) + 1) - begins.at(size_t(level))));
+}
+inline int RaceBudget(int level) { return 85 + std::min(level, 50) * 65 / 50; }
 inline int Sale(int price) { return Round(price / 4.0); }
 
 }  // namespace content::curves

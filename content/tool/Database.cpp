@@ -40,12 +40,12 @@ void AddUses(const Row& row, std::string_view column, int use, int sign, Resourc
       uses.push_back({use, Resource::SECONDS, seconds});
       continue;
     }
-    const std::vector<std::string> words = Split(part, ' ');
-    const std::optional<double> number = WholeReal(words[0]);
-    if (words.size() != 2 || !number || *number < 0 || *number > INT32_MAX)
+    const size_t blank = std::min(part.find(' '), part.size());
+    const std::optional<double> number = WholeReal(part.substr(0, blank));
+    if (blank == part.size() || !number || *number < 0 || *number > INT32_MAX)
       row.Fail("'" + part + "' in column '" + std::string(column) +
                "' is no amount such as \"300 coins\" or \"5m\"");
-    uses.push_back({use, ResourceOf(row, words[1]), sign * int(*number)});
+    uses.push_back({use, ResourceOf(row, part.substr(blank + 1)), sign * int(*number)});
   }
 }
 
@@ -86,14 +86,15 @@ Ref<larch::Unit_DTO> Pet(const Row& row) {
 
   const int level = pet->LevelRequired, rank = pet->RankId;
   ResourceUses& uses = pet->ResourceUses;
-  if (pet->DisplayOrder > 0)
+  if (pet->DisplayOrder > 0 || row.Has("price"))
     AddUses(row, "price", Use::PRICE, -1, uses, Resource::COINS, curves::PetPrice(level, rank));
   const int price = -Amount(uses, Use::PRICE, Resource::COINS);
   uses.push_back({Use::SALE, Resource::COINS, curves::Sale(price ? price : curves::PetPrice(level, rank))});
   AddUses(row, "hatching", Use::HATCHING, 1, uses, Resource::SECONDS, curves::PetHatching(level, rank));
   uses.push_back({Use::INCOME, Resource::COINS,
                   row.Has("income") ? row.Number("income") : curves::PetIncome(level, rank)});
-  const std::vector<std::string> race = row.Words("race");
+  std::vector<std::string> race = row.Words("race");
+  if (race.empty()) race = {std::to_string(pet->Id % 5 + 1), std::to_string(curves::RaceBudget(level))};
   if (race.size() != 2) row.Fail("'race' wants a kind of runner and a budget, such as \"3 100\"");
   uses.push_back({Use::RACE_TYPE, Resource::NUMBER, WholeNumber(race[0])});
   uses.push_back({Use::RACE_BUDGET, Resource::NUMBER, WholeNumber(race[1])});
@@ -225,6 +226,27 @@ Database::Database(const Tables& tables, std::vector<std::string>& faults) {
   make(tasks, "tasks", Task);
   make(collections, "collections", Collection);
   make(land, "land", Land);
+  ForEachRow(tables, "more uses", faults, [&](const Row& row) {
+    const int use = row.Id("use", "uses");
+    const bool isCost = use == Use::PRICE || use == Use::CLEARING_COST || use == Use::SKIPPING;
+    bool isFound = false;
+    auto add = [&](auto& list) {
+      for (auto& made : list) {
+        if (made.record->Name != row.Text("record")) continue;
+        ResourceUses more, &uses = made.record->ResourceUses;
+        AddUses(row, "amount", use, isCost ? -1 : 1, more);
+        for (const larch::ResourceUse& item : more) {  // the same once more is another amount
+          std::erase_if(uses, [&](const auto& other) {
+            return other.UseType == use && other.ResourceId == item.ResourceId;
+          });
+          uses.push_back(item);
+        }
+        isFound = true;
+      }
+    };
+    add(pets), add(buildings);
+    if (!isFound) row.Fail("'" + row.Text("record") + "' is no pet and no building");
+  });
 }
 
 Bytes Database::Write() const {

@@ -37,7 +37,8 @@ Ref<Places> SharedPlaces(const Tables& tables, std::vector<std::string>& faults)
 void CheckHomes(const Places& places, const Database& database, const Scenery& scenery,
                 std::vector<std::string>& faults) {
   for (const auto& [building, row] : database.buildings) {
-    if (Amount(building->ResourceUses, Use::PLACES, Resource::PET_PLACES) == 0) continue;
+    constexpr int kHabitat = 1, kDayCare = 39;
+    if (building->BuildingTypeId != kHabitat && building->Id != kDayCare) continue;
     const int cells = building->IsoColumns;
     for (const Literal list : {Places::PETS, Places::PETS_OF_TURNED}) {
       const auto* own = places.Find(list, building->Id);

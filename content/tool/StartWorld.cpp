@@ -37,7 +37,10 @@ class Builder {
     });
     for (const auto& land : fDatabase.land) {
       ForEachRow(fTables, "wilderness", faults, [&](const Row& row) {
-        const int wanted = row.Number(land.record->IsLocked ? "on closed land" : "on open land");
+        const std::vector<std::string> places = row.Words("only on");
+        const bool grows = places.empty() || std::find(places.begin(), places.end(),
+                                                       std::to_string(land.record->Id)) != places.end();
+        const int wanted = !grows ? 0 : row.Number(land.record->IsLocked ? "on closed land" : "on open land");
         for (int i = 0; i < wanted; i++) Scatter(Building(row, "name"), *land.record);
       });
     }

@@ -81,9 +81,11 @@ void Workshop::CheckPictures() {
          if (row.Has("name")) painter.Buildings().Get(row.Text("name"));
        }},
       {"foods", [&](const Row& row) { painter.Thing(row.Text("picture")); }},
-      {"pets", [&](const Row& row) {
+      {"pets", [&](const Row& row) { menagerie.Find(row); }},
+      {"animals", [&](const Row& row) {
+         const Creature any{row.Text("picture"), "earth", "paw"};
          for (int view : {8, 20})  // with closed eyes, and the face
-           menagerie.Frame(menagerie.Find(row), *Menagerie::FindView(view), 2, Menagerie::Look::Proud, 16);
+           menagerie.Frame(any, *Menagerie::FindView(view), 2, Menagerie::Look::Proud, 16);
        }}};
   std::vector<std::string> faults[std::size(steps)];
   InParallel(std::size(steps),

@@ -267,6 +267,14 @@ TEST(Content, TheSameTablesGiveTheSameBytes) {
   std::filesystem::remove_all(other);
 }
 
+// With single blanks, so that nothing depends on how wide a column is.
+std::string Squeezed(std::string_view text) {
+  std::string squeezed;
+  for (const char c : text)
+    if (c != ' ' || !squeezed.ends_with(' ')) squeezed += c;
+  return squeezed;
+}
+
 // Each changes one row of a copy of the tables and expects a line that says where and why.
 TEST(Content, AMistakeStopsTheBuild) {
   struct Case {
@@ -282,8 +290,8 @@ TEST(Content, AMistakeStopsTheBuild) {
        "'two' in column 'level' is no whole number"},
       {"tables/pets.table", "| 2     | 3     |", "| 2     |", "cells, but"},
       {"tables/buildings.table", "| 120 experience ", "| 12 experience  ", "this must give 199 experience"},
-      {"tables/buildings.table", "46 | Fir tree ", "46 | Fur tree ",
-       "'Fur tree' has no picture in scenes.table"},
+      {"tables/buildings.table", "59 | Dry well ", "59 | Wet well ",
+       "'Wet well' has no picture in scenes.table"},
       {"tables/play.table", "| 5 gems", "| 5 coins", "the reward of a collection is gems alone"},
       {"tables/palette.table", "FF8F45", "orange", "'orange' is no colour"},
       {"tables/files.table", "card gold icon=chest", "card gould icon=chest", "the palette has no 'gould'"},
@@ -301,6 +309,12 @@ TEST(Content, AMistakeStopsTheBuild) {
       {"tables/buildings.table", "52 | Bramble", "55 | Bramble", "the game needs a record that is not there"},
       {"tables/views.table", "burrow 0.55 0.64", "burrow 0.55 0.44", "stands in the sky"},
       {"texts/en_US.text", "Are you sure", "Are you sure?", "two marks '"},
+      {"tables/pets.table", "| water air earth |", "| water air |",
+       "races want a pet with all of these elements"},
+      {"tables/more.table", "Candypinch | order in its home | 2", "Candypinch | order in its home | 1",
+       "two pets have the same order in their home"},
+      {"tables/more.table", "| offer order | 3 number", "| ofer order | 3 number",
+       "'ofer order' is not among the uses"},
       {"tables/scenes.table", "burrow 0.02", "burow 0.02", "there is no picture 'burow'"},
       {"tables/scenes.table", "volcano 0 0.19 1.9", "volcano 0 0.3 2.7", "stands in 'volcano'"},
       {"tables/places.table", "| 309 47 ", "| 309 4x ", "'309 4x' is no place"},
@@ -318,10 +332,11 @@ TEST(Content, AMistakeStopsTheBuild) {
     for (const char* part : {"/tables", "/texts", "/needed", "/editions"})
       std::filesystem::copy("content" + std::string(part), copy + part,
                             std::filesystem::copy_options::recursive);
-    std::string text(ReadFile(copy + "/" + c.file).Text());
-    const size_t at = text.find(c.from);
+    std::string text = Squeezed(ReadFile(copy + "/" + c.file).Text());
+    const std::string from = Squeezed(c.from);
+    const size_t at = text.find(from);
     ASSERT_NE(std::string::npos, at) << c.from;
-    WriteFile(copy + "/" + c.file, Bytes(text.replace(at, std::string(c.from).size(), c.to)));
+    WriteFile(copy + "/" + c.file, Bytes(text.replace(at, from.size(), c.to)));
     Folders folders = Workshop::Here();
     folders.sources = copy;
     try {
