@@ -68,6 +68,8 @@ class StorePlayer {
     int64_t player = 1001;
     std::string storage;                 // of the device; "" plays in a page, without an offline copy
     util::Ref<platform::Source> server;  // when it runs in this process
+    util::Ref<anvil::AnvilPlayerInitData> first = First();  // what a new player begins with …
+    util::Bytes firstValues = FirstData();                  // … and how much
   };
   explicit StorePlayer(const Options& options) {
     util::Context::Use use(fContext);
@@ -75,15 +77,11 @@ class StorePlayer {
     util::Log::SetIsDebugging(false);
     if (options.server) platform::Runtime::Current().addSource(options.server);
     client = util::Make<StoreClient>(options.url, options.player);
-    util::Ref<anvil::AnvilPlayerInitData> first = util::Make<anvil::AnvilPlayerInitData>();
-    first->AddObject("hm-initial-coins", 12, base::EDataType::INT);
-    first->AddHash("hm-init-world-objects", 11);
-    first->AddGiven(15, 1);
     util::Ref<anvil::AnvilLocalStorageProvider> copy;
     if (!options.storage.empty()) {
       platform::Files::Current().open("", options.storage);
       copy = util::Make<anvil::AnvilLocalStorageProvider>();
-      copy->OfflinePlayerInitData = FirstData();
+      copy->OfflinePlayerInitData = options.firstValues;
     }
     using anvil::Core;
     events.push_back(Core::OnSessionDesync().add([this] { news += "desync "; }));
@@ -98,7 +96,7 @@ class StorePlayer {
                 .PlayerId = options.player,
                 .Url = options.url,
                 .Client = client,
-                .PlayerInitData = first,
+                .PlayerInitData = options.first,
                 .OfflineProvider = copy});
   }
   StorePlayer(const StorePlayer&) = delete;
@@ -108,6 +106,13 @@ class StorePlayer {
     client = nullptr;
   }
 
+  static util::Ref<anvil::AnvilPlayerInitData> First() {
+    util::Ref<anvil::AnvilPlayerInitData> first = util::Make<anvil::AnvilPlayerInitData>();
+    first->AddObject("hm-initial-coins", 12, base::EDataType::INT);
+    first->AddHash("hm-init-world-objects", 11);
+    first->AddGiven(15, 1);
+    return first;
+  }
   // What the server and the device give a new player: 500 coins and one thing in the world.
   static util::Bytes FirstData() {
     base::BitVector::Writer file, world;

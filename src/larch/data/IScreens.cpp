@@ -1,0 +1,27 @@
+#include "larch/data/IScreens.h"
+
+namespace larch {
+
+namespace {
+struct Statics {
+  Ref<IScreens> router = Make<IScreens>();
+};
+}  // namespace
+
+IScreens& Screens() { return *Context::Of<Statics>().router; }
+void SetScreens(const Ref<IScreens>& router) { Context::Of<Statics>().router = router; }
+
+void IScreens::Missing(const std::string& door) { Log::Info("[Screens] There is no door to " + door); }
+
+void IScreens::ShowMarketPopup(int resourceId, const std::string&, const ResourceItems&, bool) {
+  Missing("the market for resource " + std::to_string(resourceId));
+}
+void IScreens::ShowPetDeliveredToStorage(int unitId) {
+  Missing("the notice of pet " + std::to_string(unitId) + " in storage");
+}
+void IScreens::ShowMessage(const std::string& header, const std::string& message) {
+  Missing("the message \"" + header + ": " + message + "\"");
+}
+void IScreens::ShowOrderInProgress() { Missing("the notice of an order in progress"); }
+
+}  // namespace larch

@@ -1,0 +1,29 @@
+// The doors from the game's rules to what the player sees. The popup router opens them; without one, in a
+// game without a screen, each says in the log that it was asked for.
+//
+//   Screens().ShowMarketPopup(CResource::FOOD, …);
+//
+// A rule that needs another door adds it here, with its arguments, and the router its popup.
+#pragma once
+
+#include "larch/data/ResourceCollection.h"
+
+namespace larch {
+
+class IScreens : public Object {
+ public:
+  // The resource shop, for somebody who lacks something.
+  virtual void ShowMarketPopup(int resourceId, const std::string& title, const ResourceItems& missing = {},
+                               bool describesMissing = false);
+  virtual void ShowPetDeliveredToStorage(int unitId);
+  virtual void ShowMessage(const std::string& header, const std::string& message);
+  virtual void ShowOrderInProgress();
+
+ protected:
+  void Missing(const std::string& door);
+};
+
+IScreens& Screens();
+void SetScreens(const Ref<IScreens>& router);
+
+}  // namespace larch

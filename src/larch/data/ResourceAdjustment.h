@@ -1,0 +1,15 @@
+// Takes costs and gives rewards, all or none: checked first, sent as one transaction, and given back where
+// the store refused a part.
+#pragma once
+
+#include "larch/data/ResourceCollection.h"
+
+namespace larch {
+
+class ResourceAdjustment {
+ public:
+  // Durations among the items are no matter of the player's balance and are left out.
+  static void Start(const ResourceItems& items, Adjusted callback = nullptr);
+};
+
+}  // namespace larch

@@ -1,0 +1,71 @@
+#include "larch/data/ResourceCollection.h"
+
+#include "larch/data/CResource.h"
+#include "larch/data/PlayerResources.h"
+#include "larch/data/ResourceAdjustment.h"
+
+namespace larch {
+
+std::optional<CResourceItem> CResourceItem::Verify() const {
+  if (Amount > 0) return std::nullopt;
+  const int64_t rest = int64_t(PlayerResources::Instance()->GetValue(ResourceId)) + Amount;
+  if (rest >= 0) return std::nullopt;
+  return CResourceItem{ResourceId, int32_t(std::max<int64_t>(rest, INT32_MIN))};
+}
+
+Ref<CResource> CResourceItem::ResourceRef() const { return CResource::Get(ResourceId); }
+std::string CResourceItem::IconUrl() const {
+  const Ref<CResource> resource = ResourceRef();
+  return resource ? resource->IconUrl() : "";
+}
+std::string CResourceItem::IsoIconUrl() const { return ResourceRef()->IsoIconUrl(); }
+
+ResourceCollection::ResourceCollection(const ResourceUses& uses) {
+  for (const ResourceUse& use : uses) Add(use.UseType, use.ResourceId, use.Amount);
+}
+
+CResourceItem& ResourceCollection::Add(int useType, int resourceId, int amount, int customId) {
+  const auto place = std::lower_bound(
+      fEntries.begin(), fEntries.end(), std::pair(useType, resourceId),
+      [](const Entry& e, const auto& key) { return std::pair(e.useType, e.item.ResourceId) < key; });
+  const bool isThere =
+      place != fEntries.end() && place->useType == useType && place->item.ResourceId == resourceId;
+  CResourceItem& item =
+      isThere ? place->item : fEntries.insert(place, {useType, {.ResourceId = resourceId}})->item;
+  item.Add(amount);
+  if (customId != 0) item.CustomId = customId;
+  return item;
+}
+
+ResourceItems ResourceCollection::GetResourcesFor(int useType) const {
+  ResourceItems items;
+  for (const Entry& entry : fEntries)
+    if (entry.useType == useType) items.push_back(entry.item);
+  return items;
+}
+
+const CResourceItem* ResourceCollection::GetResourceFor(int useType, int resourceId) const {
+  for (const Entry& entry : fEntries)
+    if (entry.useType == useType && entry.item.ResourceId == resourceId) return &entry.item;
+  return nullptr;
+}
+
+int ResourceCollection::AmountOf(int useType, int resourceId, int otherwise) const {
+  const CResourceItem* item = GetResourceFor(useType, resourceId);
+  return item ? int(item->Amount) : otherwise;
+}
+
+ResourceItems ResourceCollection::Verify(int useType) const {
+  return PlayerResources::Instance()->VerifyResources(GetResourcesFor(useType));
+}
+void ResourceCollection::AdjustFor(int useType, Adjusted callback) const {
+  ResourceAdjustment::Start(GetResourcesFor(useType), std::move(callback));
+}
+void ResourceCollection::Buy(Adjusted callback) const {
+  AdjustFor(ResourceUseType::BUY_COST, std::move(callback));
+}
+void ResourceCollection::Sell(Adjusted callback) const {
+  AdjustFor(ResourceUseType::SELL_PRICE, std::move(callback));
+}
+
+}  // namespace larch

@@ -1,0 +1,49 @@
+// One run of the pet edition on one device or in a page, without a screen, against a real server with the
+// real tables. Destroying it is like a power cut.
+#pragma once
+
+#include "larch/data/CResource.h"
+#include "larch/data/PlayerResources.h"
+#include "larch/data/PlayerUnits.h"
+#include "tests/support/GameContent.h"
+#include "tests/support/LocalServer.h"
+#include "tests/support/StorePlayer.h"
+
+struct GameServer {
+  std::string folder = StorePlayer::FreshFolder();
+  util::Ref<LocalServer> server =
+      util::Make<LocalServer>(server::Options{.content = GameContent::WriteTo(folder + "/content")});
+};
+
+class GamePlayer : public StorePlayer {
+ public:
+  explicit GamePlayer(const GameServer& at, int64_t player = 1001)
+      : StorePlayer({.url = at.server->Url("/anvil"),
+                     .player = player,
+                     .server = at.server,
+                     .first = First(),
+                     .firstValues = GameContent::Of().newPlayer}) {
+    Wait(200);
+    Do([] {
+      larch::Database::Read(GameContent::Of().database);
+      const util::Ref<anvil::AnvilTransaction> start = anvil::AnvilTransaction::New();
+      start->Load(util::Make<larch::PlayerResources>());
+      start->Load(util::Make<larch::PlayerUnits>());
+      start->Exec();
+    });
+    Wait(200);
+  }
+
+ private:
+  static util::Ref<anvil::AnvilPlayerInitData> First() {
+    util::Ref<anvil::AnvilPlayerInitData> first = util::Make<anvil::AnvilPlayerInitData>();
+    first->AddHash("hm-init-world-objects", 11);
+    first->AddHash("hm-init-hatch-slots", 13);
+    first->AddObject("hm-init-hatch-slots-count", 16, base::EDataType::INT);
+    first->AddObject("hm-initial-food", 14, base::EDataType::INT);
+    first->AddObject("hm-initial-coins", 12, base::EDataType::INT);
+    first->AddObject("hm-initial-cash", 13, base::EDataType::INT);
+    first->AddGiven(15, 1);
+    return first;
+  }
+};
