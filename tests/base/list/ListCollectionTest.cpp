@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "base/list/DataSource.h"
+#include "base/list/ValueSource.h"
 
 using namespace base;
 
@@ -95,4 +96,49 @@ TEST(DataSource, FeedsItsLists) {
   EXPECT_EQ("0 ", left->shown);
   EXPECT_EQ(3, updates);
   EXPECT_EQ(2u, Log::Entries().size());
+}
+
+struct Wallet : Object, ValueSource {
+  Var BoundValue() const override { return gold; }
+  void Put(int more) {
+    gold += more;
+    RefreshBinds();
+  }
+  int gold = 0;
+};
+
+struct Sign : Object {
+  int Number() const { return number; }
+  void SetNumber(int n) {
+    if (n == broken) throw std::logic_error("broken");
+    number = n;
+  }
+  int Total() const { return total; }
+  void SetTotal(int n) { total = n; }
+  const Properties& Table() const override {
+    static const Properties t = Extend(Object::Table(), {Prop("Number", &Sign::Number, &Sign::SetNumber),
+                                                         Prop("Total", &Sign::Total, &Sign::SetTotal)});
+    return t;
+  }
+  int number = -1, total = -1, broken = -2;
+};
+
+TEST(ValueSource, WritesEachChangeIntoWhatIsBound) {
+  const auto wallet = Make<Wallet>();
+  auto gone = Make<Sign>();
+  const auto broken = Make<Sign>(), sign = Make<Sign>();
+  for (const auto& each : {gone, broken, sign}) wallet->AddBindTarget(each, "Number");
+  EXPECT_EQ(0, sign->number);
+  gone = nullptr;
+  broken->broken = 5;
+  wallet->Put(5);
+  EXPECT_EQ(5, sign->number);
+  EXPECT_EQ(1u, Log::Entries().size());
+
+  wallet->AddBindTarget(sign, "Total");  // instead of the former one
+  wallet->Put(1);
+  wallet->RemoveBindTarget(*sign);
+  wallet->Put(1);
+  EXPECT_EQ(5, sign->number);
+  EXPECT_EQ(6, sign->total);
 }
