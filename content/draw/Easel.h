@@ -47,6 +47,6 @@ struct Easel {
 };
 
 using Rules = std::map<std::string, void (*)(const Easel&)>;
-extern const Rules kBoxRules, kIconRules, kMarkRules, kViewRules;
+extern const Rules kBoxRules, kIconRules, kMarkRules, kRaceRules, kViewRules;
 
 }  // namespace content

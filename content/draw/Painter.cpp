@@ -95,7 +95,7 @@ Picture Painter::Thing(const std::string& name) const {
 
 Picture Painter::Draw(const std::string& words, int width, int height, double scale) const {
   const Wish wish(words);
-  for (const Rules* rules : {&kBoxRules, &kIconRules, &kMarkRules, &kViewRules}) {
+  for (const Rules* rules : {&kBoxRules, &kIconRules, &kMarkRules, &kRaceRules, &kViewRules}) {
     const auto rule = rules->find(wish.rule);
     if (rule == rules->end()) continue;
     Picture picture(width, height);

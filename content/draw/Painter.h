@@ -44,8 +44,8 @@ class Painter {
   // A row with `size`, `width` in reference pixels, and `draw`.
   Picture Draw(const Row& row) const;
 
-  const Row* Find(std::string_view section, std::string_view name) const {
-    return fTables.Find(section, "name", name);
+  const Row* Find(std::string_view section, std::string_view name, std::string_view column = "name") const {
+    return fTables.Find(section, column, name);
   }
   const std::string& Title() const { return fTables.Rows("edition").at(0).Text("title"); }
   Clay Material(const std::string& colour) const;  // fill and rim of the palette

@@ -116,7 +116,7 @@ void DrawWord(const Easel& easel) {
   std::string text = easel.wish.First();
   std::replace(text.begin(), text.end(), '_', ' ');
   const double size = easel.wish.Number("size", 16);
-  const std::string colour = easel.wish.Text("box", "pink");
+  const std::string colour = easel.wish.Text("box", easel.wish.Text("rim", "pink"));
   double left = 0;
   if (easel.wish.Has("box")) {
     Clay clay = easel.painter.Material(colour);

@@ -84,6 +84,52 @@ Picture World(const Tables& tables, const Database& database, const larch::Place
   return world;
 }
 
+// The map of the races with a button for each level.
+Picture RaceMap(const larch::Places& places, const Painter& painter) {
+  Picture map(760, 2048);
+  for (int part = 0; part < 8; part++)
+    Lay(map, painter.Draw("race-map 1 part=" + std::to_string(part), 512, 512, 1), part % 2 * 512, part / 2 * 512);
+  const Picture button = painter.Draw("stone orange", 40, 33, 1), star = painter.Draw("star gold", 43, 37, 1);
+  int level = 0;
+  for (const larch::Places::Place& place : *places.Find(larch::Places::RACE_MAP, 1)) {
+    const Picture& mark = ++level % 11 ? button : star;
+    Lay(map, mark, place.X - mark.Width() / 2.0, place.Y - mark.Height() / 2.0);
+  }
+  return map;
+}
+
+// A race as it runs on the web.
+Picture Race(const Database& database, const Catalogue& catalogue) {
+  const Painter& painter = catalogue.Art();
+  constexpr int width = 1520, height = 700, ground = 320, tile = 256;
+  Picture race(width, height);
+  const Catalogue::File pieces = catalogue.Find("!w/!r/race-core.pak").value();
+  auto core = [&](const std::string& name) {
+    for (const Catalogue::Part& part : pieces)
+      if (part.frame == name) return part.draw();
+    throw std::invalid_argument("the race has no '" + name + "'");
+  };
+  for (int x = 0; x < width; x += 760) Lay(race, core("bg-sky"), x, 0), Lay(race, core("bottom"), x, 580);
+  for (int x = 0, i = 0; x < width; x += i++ % 3 == 1 ? 138 : 362)
+    Lay(race, core(i % 3 == 1 ? "spectators-02" : "spectators-01"), x, 0);
+  const char* elements[] = {"neutral", "earth", "earth", "fire", "water", "water"};
+  for (int i = 0; i < 6; i++) {
+    Lay(race, painter.Draw(std::string("race-ground ") + elements[i], tile, 260, 1), i * tile, ground);
+    if (i && std::string(elements[i]) != elements[i - 1])
+      Lay(race, painter.Draw(std::string("race-ground ") + elements[i - 1] + " edge=yes", 48, 260, 1), i * tile, ground);
+  }
+  Lay(race, core("finish-line"), tile, ground);
+  Lay(race, core("speed-up-line"), 4 * tile, ground);
+  for (int lane = 0; lane < 5; lane++) {
+    const auto& pet = *database.pets[size_t(lane * 7 + 1)].row;
+    const Picture runner = catalogue.Pets().Frame(catalogue.Pets().Find(pet), *Menagerie::FindView(10), lane,
+                                                  Menagerie::Look::Grown, 256);
+    Lay(race, runner, 380 + lane * 170 % 500, 320 + 200 * 2 * lane / 9 - 212);
+  }
+  Lay(race, core("icon-text-perfect"), width / 2.0 - 96, 100);
+  return race;
+}
+
 Picture Frames(const std::vector<Frame>& frames) {
   Sheet sheet;
   for (const Frame& frame : frames) sheet.Add(frame.picture, frame.name);
@@ -96,6 +142,8 @@ std::vector<Overview> Overviews(const Tables& tables, const Database& database, 
                                 const Interface& interface, const Catalogue& catalogue) {
   std::vector<Overview> overviews;
   overviews.push_back({"world", [&] { return World(tables, database, places, catalogue); }});
+  overviews.push_back({"race map", [&] { return RaceMap(places, catalogue.Art()); }});
+  overviews.push_back({"a race", [&] { return Race(database, catalogue); }});
   overviews.push_back({"homes", [&] {
                          Sheet sheet;
                          for (const auto& [building, row] : database.buildings) {
@@ -138,9 +186,9 @@ std::vector<Overview> Overviews(const Tables& tables, const Database& database, 
   std::map<std::string, std::vector<std::string>> groups;
   for (const std::string& address : catalogue.Addresses(kDensities[0])) {
     const std::string folder = Split(address, '/')[1];
-    const bool isScene = folder == "!bg" || folder == "!v";
+    const bool isScene = folder == "!bg" || folder == "!v", isRace = folder == "!r";
     if (folder != "!u")
-      groups[folder == "!b" ? "buildings" : isScene ? "scenes" : "pictures"].push_back(address);
+      groups[folder == "!b" ? "buildings" : isScene ? "scenes" : isRace ? "race" : "pictures"].push_back(address);
   }
   for (const auto& [name, addresses] : groups)
     overviews.push_back({name, [&catalogue, addresses = addresses] {

@@ -31,6 +31,12 @@ Ref<Places> SharedPlaces(const Tables& tables, std::vector<std::string>& faults)
     shared->Lists.push_back({Places::PETS, id, built});
     shared->Lists.push_back({Places::PETS_OF_TURNED, id, turned});
   });
+  ForEachRow(tables, "race map", faults, [&](const Row& row) {
+    constexpr size_t kLevels = 110;
+    shared->Lists.push_back({Places::RACE_MAP, row.Number("map"), PlacesOf(row, "levels")});
+    if (shared->Lists.back().Places.size() != kLevels)
+      row.Fail("the map has 110 levels, not " + std::to_string(shared->Lists.back().Places.size()));
+  });
   return shared;
 }
 

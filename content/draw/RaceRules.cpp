@@ -1,0 +1,325 @@
+// The drawing rules for the races: what the track is laid from, and the map of all levels.
+#include "content/draw/Easel.h"
+
+namespace content {
+
+namespace {
+
+using Points = std::vector<std::pair<double, double>>;
+
+Clay Flat(const Colour& colour) {
+  return {.fill = colour, .rim = colour, .rimWidth = 0, .light = 0, .shadow = 0};
+}
+
+// The same "chance" for the same place, always.
+double Chance(int seed) {
+  uint32_t bits = uint32_t(seed) * 2654435761u;
+  bits ^= bits >> 15, bits *= 2246822519u, bits ^= bits >> 13, bits *= 3266489917u, bits ^= bits >> 16;
+  return bits / 4294967296.0;
+}
+
+void Put(const Easel& easel, const std::string& thing, double x, double foot, double size, bool isMirrored = false) {
+  Touch(easel.picture, easel.scale, x, foot - size * 0.02, size * 0.8);
+  Place(easel.picture, easel.scale, easel.painter.Thing(thing), {x - size / 2, foot - size, size, size},
+        {.shadow = size / 50, .footing = Footing::Ground, .isMirrored = isMirrored});
+}
+
+// Repeats without a seam.
+void DrawRaceSky(const Easel& easel) {
+  const double w = easel.w, h = easel.h;
+  cairo_t* cairo = cairo_create(easel.picture.Surface());
+  cairo_pattern_t* fade = cairo_pattern_create_linear(0, 0, 0, easel.picture.Height());
+  const Colour sky = easel.painter.Material("blue").fill;
+  cairo_pattern_add_color_stop_rgb(fade, 0, sky.r * 0.86, sky.g * 0.93, sky.b);
+  cairo_pattern_add_color_stop_rgb(fade, 1, 1, 1, 1);
+  cairo_set_source(cairo, fade);
+  cairo_paint(cairo);
+  cairo_pattern_destroy(fade);
+  cairo_destroy(cairo);
+  for (const auto& [x, y, size] : {std::tuple(0.16, 0.1, 0.2), {0.47, 0.2, 0.15}, {0.74, 0.06, 0.24}})
+    Place(easel.picture, easel.scale, easel.painter.Thing("2601-fe0f"), {w * x, h * y, h * size * 1.6, h * size},
+          {.shadow = 0, .alpha = 0.9});
+  for (const auto& [tone, lift, waves, turn] : {std::tuple(0.5f, 0.1, 2, 0.0), {0.32f, 0.02, 3, 1.9}}) {
+    Clay hill = easel.painter.Material("grass");
+    hill.fill = hill.fill.Lighter(tone), hill.rimWidth = 0, hill.shadow = 0, hill.light = 0;
+    const Shape line{[=, lift = lift, waves = waves, turn = turn](cairo_t* path) {
+      cairo_move_to(path, -30, h + 30);
+      for (double x = -30; x <= w + 30; x += 10)
+        cairo_line_to(path, x, h * (0.74 - lift) - h * 0.07 * std::sin(2 * M_PI * waves * x / w + turn));
+      cairo_line_to(path, w + 30, h + 30);
+      cairo_close_path(path);
+    }};
+    easel.Draw(line, hill);
+  }
+}
+
+// The grass before the track.
+void DrawRaceMeadow(const Easel& easel) {
+  const double w = easel.w, h = easel.h;
+  const Clay grass = easel.painter.Material("grass");
+  easel.Draw(shape::RoundBox({-40, 0, w + 80, h + 40}, 0), Flat(grass.fill));
+  for (int i = 0; i * 20 < w; i++) {
+    Clay post = easel.painter.Material(i % 2 ? "white" : "red");
+    post.soft = 2, post.rimWidth = 1, post.shadow = 1;
+    easel.Draw(shape::RoundBox({i * 20.0, 4, 20, 13}, 3), post);
+  }
+  const char* flowers[] = {"1f337", "1f33c", "1f33b", "1f344", "1f33c"};
+  for (int i = 0; i < 10; i++)
+    Put(easel, flowers[i % 5], 40 + i * (w - 80) / 9, h * (0.62 + 0.3 * Chance(i)), 26 + 16 * Chance(i + 50));
+}
+
+// One piece of the ground of an element, with its lanes. `edge`: only where it runs out into the next.
+void DrawTrackGround(const Easel& easel) {
+  const double w = easel.w, h = easel.h;
+  const Clay clay = easel.painter.Material(easel.wish.First());
+  const bool isEdge = easel.wish.Has("edge");
+  const Colour ground = clay.fill.Lighter(0.18f);
+  if (isEdge) {
+    easel.Draw({[=](cairo_t* path) {
+                 cairo_move_to(path, -20, -20);
+                 for (double y = -20; y <= h + 20; y += 4)
+                   cairo_line_to(path, w * (0.5 + 0.26 * std::sin(y / 17) + 0.14 * std::sin(y / 7 + 1)), y);
+                 cairo_line_to(path, -20, h + 20);
+                 cairo_close_path(path);
+               }},
+               {.fill = ground, .rim = clay.rim.Mixed(clay.fill, 0.5f), .rimWidth = 2, .light = 0, .shadow = 1});
+  } else {
+    easel.Draw(shape::RoundBox({-40, -40, w + 80, h + 80}, 0), Flat(ground));
+    for (int i = 0; i < 22; i++) {  // spots, whole again beyond the seam
+      const double x = w * Chance(i * 3 + 1), y = h * Chance(i * 3 + 2), size = 8 + 20 * Chance(i * 3 + 3);
+      const Colour tone = i % 2 ? ground.Lighter(0.3f) : clay.fill.Mixed(clay.rim, 0.16f);
+      for (const double shift : {-w, 0.0, w})
+        easel.Draw({[=](cairo_t* path) {
+                     cairo_save(path);
+                     cairo_translate(path, x + shift, y);
+                     cairo_scale(path, size, size * 0.36);
+                     cairo_new_sub_path(path);
+                     cairo_arc(path, 0, 0, 1, 0, 2 * M_PI);
+                     cairo_restore(path);
+                   }},
+                   Flat(tone.Alpha(0.5f)));
+    }
+  }
+  if (!isEdge)
+    for (int lane = 1; lane < 5; lane++)
+      for (int dash = 0; dash < 4; dash++)
+        easel.Draw(shape::Line({{dash * w / 4 + 12, h * lane / 5}, {dash * w / 4 + w / 4 - 14, h * lane / 5}}, 4),
+                   Flat(Colour::Hex(0xFFFFFF, 0.55f)));
+}
+
+// Pets on their benches, behind a fence that goes on in the next picture.
+void DrawSpectators(const Easel& easel) {
+  const double w = easel.w, h = easel.h;
+  const std::vector<std::string> guests = Split(easel.wish.First(), ',');
+  const size_t rows = easel.wish.Has("gap") ? 1 : 3;
+  if (rows > 1) {
+    for (size_t row = 0; row < rows; row++) {
+      Clay bench = easel.painter.Material(row % 2 ? "apricot" : "sand");
+      bench.soft = 4, bench.shadow = 2;
+      const double top = h * (0.34 + 0.2 * double(row));
+      easel.Draw(shape::RoundBox({10, top, w - 20, h - top}, 8), bench);
+      for (size_t i = 0; i < 4; i++) {
+        const std::string& guest = guests[(row * 4 + i) % guests.size()];
+        const double x = 52 + double(i) * (w - 104) / 3 + (row % 2 ? 14 : -10);
+        Put(easel, guest, x, top + 8, h * 0.24, (i + row) % 3 == 0);
+      }
+    }
+    for (int i = 0; i < 11; i++) {  // flags on a string
+      const char* colours[] = {"pink", "sun", "water", "green"};
+      Clay flag = easel.painter.Material(colours[i % 4]);
+      flag.soft = 2, flag.rimWidth = 1;
+      const double x = w * (i + 0.5) / 11, y = h * 0.02 + h * 0.05 * std::sin(M_PI * (i + 0.5) / 11);
+      easel.Draw(shape::Polygon({{x - 11, y}, {x + 11, y}, {x, y + 22}}, 3), flag);
+    }
+  } else {
+    Put(easel, guests.at(0), w / 2, h * 0.86, h * 0.66);
+    if (guests.size() > 1) Put(easel, guests[1], w * 0.78, h * 0.9, h * 0.22);
+  }
+  Clay rail = easel.painter.Material("white");
+  rail.soft = 3, rail.shadow = 1;
+  easel.Draw(shape::RoundBox({-20, h * 0.88, w + 40, 9}, 2), rail);
+  const int posts = int(w / 23);
+  for (int i = 0; i < posts; i++)
+    easel.Draw(shape::RoundBox({(i + 0.5) * w / posts - 5, h * 0.84, 10, h * 0.2}, 4), rail);
+}
+
+void DrawFinishLine(const Easel& easel) {
+  const double cell = easel.w / 4;
+  for (int row = 0; row * cell < easel.h; row++)
+    for (int column = 0; column < 4; column++)
+      easel.Draw(shape::RoundBox({column * cell, row * cell, cell, cell}, 0),
+                 Flat(Colour::Hex((row + column) % 2 ? 0x4A3560 : 0xFFFFFF, 0.92f)));
+}
+
+// Where a press makes the racer fast.
+void DrawSpeedLine(const Easel& easel) {
+  const double w = easel.w, h = easel.h;
+  Clay glow = Flat(easel.painter.Material("sun").fill.Alpha(0.55f));
+  easel.Draw(shape::RoundBox({2, -20, w - 4, h + 40}, 2), glow);
+  Clay arrow = easel.painter.Material(easel.wish.First());
+  arrow.soft = 4, arrow.shadow = 1, arrow.rimWidth = 1.5;
+  const int count = std::max(1, int(std::lround(h / w)));
+  for (int i = 0; i < count; i++) {
+    const double y = h * (i + 0.5) / count, reach = w * 0.3;
+    easel.Draw(shape::Line({{w * 0.36, y - reach}, {w * 0.68, y}, {w * 0.36, y + reach}}, w * 0.2), arrow);
+  }
+}
+
+// What a booster looks like beside a pet, frame by frame.
+void DrawBooster(const Easel& easel) {
+  const double frame = easel.wish.Number("frame", 0), size = easel.wish.Number("size", 110);
+  const std::string kind = easel.wish.First();
+  const double x = easel.w / 2, y = easel.h / 2, beat = std::sin(2 * M_PI * frame / 4);
+  if (kind == "rocket") {
+    const double flame = size * (0.5 + 0.16 * beat);
+    Place(easel.picture, easel.scale, easel.painter.Thing("1f525"), {x - size * 0.95 - flame / 2, y - flame / 2, flame, flame},
+          {.shadow = 0, .turned = -90});
+    Place(easel.picture, easel.scale, easel.painter.Thing("1f680"), {x - size / 2, y - size / 2 + 2 * beat, size, size},
+          {.shadow = 2, .turned = 45});
+  } else if (kind == "boots") {
+    for (const double side : {-0.62, 0.62}) {
+      const double foot = y + size * 0.55 + side * 4 * beat;
+      Place(easel.picture, easel.scale, easel.painter.Thing("1fabd"),
+            {x + side * size - size * 0.5, foot - size * 0.62, size * 0.5, size * 0.5}, {.shadow = 1, .turned = 20 * beat});
+      Place(easel.picture, easel.scale, easel.painter.Thing("1f45f"),
+            {x + side * size - size * 0.32, foot - size * 0.32, size * 0.64, size * 0.64}, {.shadow = 2, .isMirrored = true});
+    }
+  } else {  // the two halves of a slingshot: the pet stands between them
+    const bool isFront = kind == "front";
+    if (!isFront && kind != "back") throw std::invalid_argument("there is no booster '" + kind + "'");
+    auto line = [&](const char* colour, Points points, double width) {
+      Clay clay = easel.painter.Material(colour);
+      clay.soft = width / 3, clay.shadow = 2;
+      easel.Draw(shape::Line(std::move(points), width), clay);
+    };
+    const double pull = size * (1 - std::min(1.0, frame / 3)) * 0.9, post = isFront ? x + size * 0.34 : x + size * 0.06;
+    line("pink", {{post, y - size * 0.3}, {post - pull, y + size * 0.12}}, 9);
+    line("brown", {{post, y + size}, {post, y - size * 0.36}}, 17);
+  }
+}
+
+// Something beside the track, on its feet.
+void DrawProp(const Easel& easel) {
+  Put(easel, easel.wish.First(), easel.w / 2, easel.h - 5, std::min(easel.w, easel.h) * 0.94);
+}
+
+// ---- The map
+
+struct Region {
+  double top;  // as part of the height of the map
+  const char* ground;
+  std::vector<std::string> things;
+};
+const std::vector<Region>& Regions() {
+  static const std::vector<Region> regions = {
+      {0, "lunar", {"crystal", "1f332", "moontower", "1f31f", "1f332"}},
+      {0.16, "frost", {"1f332", "igloo", "1f332", "26c4", "1f9ca"}},
+      {0.33, "sweet", {"1f36d", "1f366", "gingerbread", "1f9c1", "1f333"}},
+      {0.5, "fire", {"1f335", "volcano", "1faa8", "1f335", "1faa8"}},
+      {0.67, "sun", {"1f334", "hut", "1f334", "1f41a", "1f33f"}},
+      {0.83, "grass", {"1f333", "cottage", "1f332", "1f33b", "1f344", "windmill"}}};
+  return regions;
+}
+
+constexpr double kMapHeight = 2048, kMapWidth = 760;  // of what is seen of it
+
+// The road through all levels, in short pieces.
+Points RoadThrough(const Points& levels) {
+  Points road;
+  auto at = [&](ptrdiff_t i) { return levels[size_t(std::clamp<ptrdiff_t>(i, 0, ptrdiff_t(levels.size()) - 1))]; };
+  for (ptrdiff_t i = 0; i + 1 < ptrdiff_t(levels.size()); i++) {
+    const auto a = at(i - 1), b = at(i), c = at(i + 1), d = at(i + 2);
+    for (double t = 0; t < 1; t += 0.1) {
+      auto mean = [t](double p, double q, double r, double s) {
+        return 0.5 * (2 * q + (r - p) * t + (2 * p - 5 * q + 4 * r - s) * t * t + (3 * q - p - 3 * r + s) * t * t * t);
+      };
+      road.emplace_back(mean(a.first, b.first, c.first, d.first), mean(a.second, b.second, c.second, d.second));
+    }
+  }
+  road.push_back(levels.back());
+  return road;
+}
+
+void DrawRaceMap(const Easel& easel) {
+  const Row* row = easel.painter.Find("race map", easel.wish.First(), "map");
+  if (!row) throw std::invalid_argument("there is no race map " + easel.wish.First());
+  const int part = int(easel.wish.Number("part", 0));
+  const double left = part % 2 * easel.w, top = part / 2 * easel.h;
+  Points levels;
+  for (const std::string& place : row->Parts("levels")) {
+    const std::vector<std::string> numbers = Split(place, ' ');
+    levels.emplace_back(LeadingReal(numbers.at(0)) - left, LeadingReal(numbers.at(1)) - top);
+  }
+  const Points road = RoadThrough(levels);
+
+  cairo_t* cairo = cairo_create(easel.picture.Surface());
+  cairo_scale(cairo, easel.scale, easel.scale);
+  cairo_pattern_t* fade = cairo_pattern_create_linear(0, -top, 0, kMapHeight - top);
+  for (size_t i = 0; i < Regions().size(); i++) {
+    const Colour ground = easel.painter.Material(Regions()[i].ground).fill.Lighter(0.12f);
+    const double end = i + 1 < Regions().size() ? Regions()[i + 1].top : 1;
+    cairo_pattern_add_color_stop_rgb(fade, Regions()[i].top + (i ? 0.02 : 0), ground.r, ground.g, ground.b);
+    cairo_pattern_add_color_stop_rgb(fade, end - 0.02, ground.r, ground.g, ground.b);
+  }
+  cairo_set_source(cairo, fade);
+  cairo_paint(cairo);
+  cairo_pattern_destroy(fade);
+  cairo_destroy(cairo);
+
+  auto isNear = [&](double x, double y, double reach) {
+    return std::any_of(road.begin(), road.end(),
+                       [&](const auto& at) { return std::hypot(at.first - x, at.second - y) < reach; });
+  };
+  auto isSeen = [&](double x, double y, double size) {
+    return x > -size && x < easel.w + size && y > -size && y < easel.h + 2 * size;
+  };
+  for (int i = 0; i < 260; i++) {  // soft spots of light and shade
+    const double x = 1024 * Chance(7 * i) - left, y = kMapHeight * Chance(7 * i + 1) - top;
+    const double size = 20 + 60 * Chance(7 * i + 2);
+    if (isSeen(x, y, size))
+      easel.Draw(shape::Disc(x, y, size), Flat(Colour::Hex(i % 3 ? 0xFFFFFF : 0x7A5A2A, i % 3 ? 0.1f : 0.05f)));
+  }
+
+  auto draw = [&](const char* colour, double width, double rim) {
+    Clay clay = easel.painter.Material(colour);
+    clay.rimWidth = rim, clay.soft = 5, clay.shadow = rim > 0 ? 2 : 0, clay.light = rim > 0 ? 0.3 : 0;
+    easel.Draw(shape::Line(road, width), clay);
+  };
+  draw("cream", 30, 3);
+  for (size_t i = 0; i + 3 < road.size(); i += 5)
+    if (isSeen(road[i].first, road[i].second, 20))
+      easel.Draw(shape::Line({road[i], road[i + 1]}, 4), Flat(easel.painter.Material("apricot").fill));
+
+  struct Thing {
+    double x, y, size;
+    std::string name;
+    bool isMirrored;
+  };
+  std::vector<Thing> things;
+  int seed = 1;
+  for (double y = 30; y < kMapHeight + 40; y += 46) {
+    const auto region = std::find_if(Regions().rbegin(), Regions().rend(),
+                                     [&](const Region& other) { return y >= other.top * kMapHeight; });
+    for (double x = 20; x < kMapWidth + 100; x += 58, seed++) {
+      const double size = 40 + 34 * Chance(seed * 5);
+      const double atX = x + 30 * Chance(seed * 5 + 1) - left, foot = y + 26 * Chance(seed * 5 + 2) - top;
+      if (isNear(atX, foot, 30 + size * 0.3) || isNear(atX, foot - size * 0.5, 26 + size * 0.4) ||
+          isNear(atX, foot - size, 28))
+        continue;
+      const std::string& name = region->things[size_t(Chance(seed * 5 + 3) * double(region->things.size()))];
+      if (isSeen(atX, foot, size)) things.push_back({atX, foot, size, name, Chance(seed * 5 + 4) > 0.5});
+    }
+  }
+  std::stable_sort(things.begin(), things.end(), [](const Thing& a, const Thing& b) { return a.y < b.y; });
+  for (const Thing& thing : things) Put(easel, thing.name, thing.x, thing.y, thing.size, thing.isMirrored);
+}
+
+}  // namespace
+
+const Rules kRaceRules = {
+    {"race-sky", DrawRaceSky},       {"race-meadow", DrawRaceMeadow}, {"race-ground", DrawTrackGround},
+    {"spectators", DrawSpectators},  {"finish-line", DrawFinishLine}, {"speed-line", DrawSpeedLine},
+    {"booster", DrawBooster},        {"race-map", DrawRaceMap},        {"prop", DrawProp},
+};
+
+}  // namespace content
