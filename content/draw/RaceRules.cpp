@@ -18,7 +18,8 @@ double Chance(int seed) {
   return bits / 4294967296.0;
 }
 
-void Put(const Easel& easel, const std::string& thing, double x, double foot, double size, bool isMirrored = false) {
+void Put(const Easel& easel, const std::string& thing, double x, double foot, double size,
+         bool isMirrored = false) {
   Touch(easel.picture, easel.scale, x, foot - size * 0.02, size * 0.8);
   Place(easel.picture, easel.scale, easel.painter.Thing(thing), {x - size / 2, foot - size, size, size},
         {.shadow = size / 50, .footing = Footing::Ground, .isMirrored = isMirrored});
@@ -37,8 +38,8 @@ void DrawRaceSky(const Easel& easel) {
   cairo_pattern_destroy(fade);
   cairo_destroy(cairo);
   for (const auto& [x, y, size] : {std::tuple(0.16, 0.1, 0.2), {0.47, 0.2, 0.15}, {0.74, 0.06, 0.24}})
-    Place(easel.picture, easel.scale, easel.painter.Thing("2601-fe0f"), {w * x, h * y, h * size * 1.6, h * size},
-          {.shadow = 0, .alpha = 0.9});
+    Place(easel.picture, easel.scale, easel.painter.Thing("2601-fe0f"),
+          {w * x, h * y, h * size * 1.6, h * size}, {.shadow = 0, .alpha = 0.9});
   for (const auto& [tone, lift, waves, turn] : {std::tuple(0.5f, 0.1, 2, 0.0), {0.32f, 0.02, 3, 1.9}}) {
     Clay hill = easel.painter.Material("grass");
     hill.fill = hill.fill.Lighter(tone), hill.rimWidth = 0, hill.shadow = 0, hill.light = 0;
@@ -75,14 +76,15 @@ void DrawTrackGround(const Easel& easel) {
   const bool isEdge = easel.wish.Has("edge");
   const Colour ground = clay.fill.Lighter(0.18f);
   if (isEdge) {
-    easel.Draw({[=](cairo_t* path) {
-                 cairo_move_to(path, -20, -20);
-                 for (double y = -20; y <= h + 20; y += 4)
-                   cairo_line_to(path, w * (0.5 + 0.26 * std::sin(y / 17) + 0.14 * std::sin(y / 7 + 1)), y);
-                 cairo_line_to(path, -20, h + 20);
-                 cairo_close_path(path);
-               }},
-               {.fill = ground, .rim = clay.rim.Mixed(clay.fill, 0.5f), .rimWidth = 2, .light = 0, .shadow = 1});
+    easel.Draw(
+        {[=](cairo_t* path) {
+          cairo_move_to(path, -20, -20);
+          for (double y = -20; y <= h + 20; y += 4)
+            cairo_line_to(path, w * (0.5 + 0.26 * std::sin(y / 17) + 0.14 * std::sin(y / 7 + 1)), y);
+          cairo_line_to(path, -20, h + 20);
+          cairo_close_path(path);
+        }},
+        {.fill = ground, .rim = clay.rim.Mixed(clay.fill, 0.5f), .rimWidth = 2, .light = 0, .shadow = 1});
   } else {
     easel.Draw(shape::RoundBox({-40, -40, w + 80, h + 80}, 0), Flat(ground));
     for (int i = 0; i < 22; i++) {  // spots, whole again beyond the seam
@@ -103,8 +105,9 @@ void DrawTrackGround(const Easel& easel) {
   if (!isEdge)
     for (int lane = 1; lane < 5; lane++)
       for (int dash = 0; dash < 4; dash++)
-        easel.Draw(shape::Line({{dash * w / 4 + 12, h * lane / 5}, {dash * w / 4 + w / 4 - 14, h * lane / 5}}, 4),
-                   Flat(Colour::Hex(0xFFFFFF, 0.55f)));
+        easel.Draw(
+            shape::Line({{dash * w / 4 + 12, h * lane / 5}, {dash * w / 4 + w / 4 - 14, h * lane / 5}}, 4),
+            Flat(Colour::Hex(0xFFFFFF, 0.55f)));
 }
 
 // Pets on their benches, behind a fence that goes on in the next picture.
@@ -172,17 +175,19 @@ void DrawBooster(const Easel& easel) {
   const double x = easel.w / 2, y = easel.h / 2, beat = std::sin(2 * M_PI * frame / 4);
   if (kind == "rocket") {
     const double flame = size * (0.5 + 0.16 * beat);
-    Place(easel.picture, easel.scale, easel.painter.Thing("1f525"), {x - size * 0.95 - flame / 2, y - flame / 2, flame, flame},
-          {.shadow = 0, .turned = -90});
-    Place(easel.picture, easel.scale, easel.painter.Thing("1f680"), {x - size / 2, y - size / 2 + 2 * beat, size, size},
-          {.shadow = 2, .turned = 45});
+    Place(easel.picture, easel.scale, easel.painter.Thing("1f525"),
+          {x - size * 0.95 - flame / 2, y - flame / 2, flame, flame}, {.shadow = 0, .turned = -90});
+    Place(easel.picture, easel.scale, easel.painter.Thing("1f680"),
+          {x - size / 2, y - size / 2 + 2 * beat, size, size}, {.shadow = 2, .turned = 45});
   } else if (kind == "boots") {
     for (const double side : {-0.62, 0.62}) {
       const double foot = y + size * 0.55 + side * 4 * beat;
       Place(easel.picture, easel.scale, easel.painter.Thing("1fabd"),
-            {x + side * size - size * 0.5, foot - size * 0.62, size * 0.5, size * 0.5}, {.shadow = 1, .turned = 20 * beat});
+            {x + side * size - size * 0.5, foot - size * 0.62, size * 0.5, size * 0.5},
+            {.shadow = 1, .turned = 20 * beat});
       Place(easel.picture, easel.scale, easel.painter.Thing("1f45f"),
-            {x + side * size - size * 0.32, foot - size * 0.32, size * 0.64, size * 0.64}, {.shadow = 2, .isMirrored = true});
+            {x + side * size - size * 0.32, foot - size * 0.32, size * 0.64, size * 0.64},
+            {.shadow = 2, .isMirrored = true});
     }
   } else {  // the two halves of a slingshot: the pet stands between them
     const bool isFront = kind == "front";
@@ -192,7 +197,8 @@ void DrawBooster(const Easel& easel) {
       clay.soft = width / 3, clay.shadow = 2;
       easel.Draw(shape::Line(std::move(points), width), clay);
     };
-    const double pull = size * (1 - std::min(1.0, frame / 3)) * 0.9, post = isFront ? x + size * 0.34 : x + size * 0.06;
+    const double pull = size * (1 - std::min(1.0, frame / 3)) * 0.9,
+                 post = isFront ? x + size * 0.34 : x + size * 0.06;
     line("pink", {{post, y - size * 0.3}, {post - pull, y + size * 0.12}}, 9);
     line("brown", {{post, y + size}, {post, y - size * 0.36}}, 17);
   }
@@ -226,14 +232,18 @@ constexpr double kMapHeight = 2048, kMapWidth = 760;  // of what is seen of it
 // The road through all levels, in short pieces.
 Points RoadThrough(const Points& levels) {
   Points road;
-  auto at = [&](ptrdiff_t i) { return levels[size_t(std::clamp<ptrdiff_t>(i, 0, ptrdiff_t(levels.size()) - 1))]; };
+  auto at = [&](ptrdiff_t i) {
+    return levels[size_t(std::clamp<ptrdiff_t>(i, 0, ptrdiff_t(levels.size()) - 1))];
+  };
   for (ptrdiff_t i = 0; i + 1 < ptrdiff_t(levels.size()); i++) {
     const auto a = at(i - 1), b = at(i), c = at(i + 1), d = at(i + 2);
     for (double t = 0; t < 1; t += 0.1) {
       auto mean = [t](double p, double q, double r, double s) {
-        return 0.5 * (2 * q + (r - p) * t + (2 * p - 5 * q + 4 * r - s) * t * t + (3 * q - p - 3 * r + s) * t * t * t);
+        return 0.5 * (2 * q + (r - p) * t + (2 * p - 5 * q + 4 * r - s) * t * t +
+                      (3 * q - p - 3 * r + s) * t * t * t);
       };
-      road.emplace_back(mean(a.first, b.first, c.first, d.first), mean(a.second, b.second, c.second, d.second));
+      road.emplace_back(mean(a.first, b.first, c.first, d.first),
+                        mean(a.second, b.second, c.second, d.second));
     }
   }
   road.push_back(levels.back());
@@ -277,7 +287,8 @@ void DrawRaceMap(const Easel& easel) {
     const double x = 1024 * Chance(7 * i) - left, y = kMapHeight * Chance(7 * i + 1) - top;
     const double size = 20 + 60 * Chance(7 * i + 2);
     if (isSeen(x, y, size))
-      easel.Draw(shape::Disc(x, y, size), Flat(Colour::Hex(i % 3 ? 0xFFFFFF : 0x7A5A2A, i % 3 ? 0.1f : 0.05f)));
+      easel.Draw(shape::Disc(x, y, size),
+                 Flat(Colour::Hex(i % 3 ? 0xFFFFFF : 0x7A5A2A, i % 3 ? 0.1f : 0.05f)));
   }
 
   auto draw = [&](const char* colour, double width, double rim) {
@@ -317,9 +328,9 @@ void DrawRaceMap(const Easel& easel) {
 }  // namespace
 
 const Rules kRaceRules = {
-    {"race-sky", DrawRaceSky},       {"race-meadow", DrawRaceMeadow}, {"race-ground", DrawTrackGround},
-    {"spectators", DrawSpectators},  {"finish-line", DrawFinishLine}, {"speed-line", DrawSpeedLine},
-    {"booster", DrawBooster},        {"race-map", DrawRaceMap},        {"prop", DrawProp},
+    {"race-sky", DrawRaceSky},      {"race-meadow", DrawRaceMeadow}, {"race-ground", DrawTrackGround},
+    {"spectators", DrawSpectators}, {"finish-line", DrawFinishLine}, {"speed-line", DrawSpeedLine},
+    {"booster", DrawBooster},       {"race-map", DrawRaceMap},       {"prop", DrawProp},
 };
 
 }  // namespace content

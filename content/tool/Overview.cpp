@@ -1,5 +1,7 @@
 #include "content/tool/Overview.h"
 
+#include "content/sound/Synth.h"
+#include "content/tool/Parallel.h"
 #include "content/tool/Sheet.h"
 #include "content/tool/StartWorld.h"
 
@@ -88,7 +90,8 @@ Picture World(const Tables& tables, const Database& database, const larch::Place
 Picture RaceMap(const larch::Places& places, const Painter& painter) {
   Picture map(760, 2048);
   for (int part = 0; part < 8; part++)
-    Lay(map, painter.Draw("race-map 1 part=" + std::to_string(part), 512, 512, 1), part % 2 * 512, part / 2 * 512);
+    Lay(map, painter.Draw("race-map 1 part=" + std::to_string(part), 512, 512, 1), part % 2 * 512,
+        part / 2 * 512);
   const Picture button = painter.Draw("stone orange", 40, 33, 1), star = painter.Draw("star gold", 43, 37, 1);
   int level = 0;
   for (const larch::Places::Place& place : *places.Find(larch::Places::RACE_MAP, 1)) {
@@ -116,7 +119,8 @@ Picture Race(const Database& database, const Catalogue& catalogue) {
   for (int i = 0; i < 6; i++) {
     Lay(race, painter.Draw(std::string("race-ground ") + elements[i], tile, 260, 1), i * tile, ground);
     if (i && std::string(elements[i]) != elements[i - 1])
-      Lay(race, painter.Draw(std::string("race-ground ") + elements[i - 1] + " edge=yes", 48, 260, 1), i * tile, ground);
+      Lay(race, painter.Draw(std::string("race-ground ") + elements[i - 1] + " edge=yes", 48, 260, 1),
+          i * tile, ground);
   }
   Lay(race, core("finish-line"), tile, ground);
   Lay(race, core("speed-up-line"), 4 * tile, ground);
@@ -128,6 +132,42 @@ Picture Race(const Database& database, const Catalogue& catalogue) {
   }
   Lay(race, core("icon-text-perfect"), width / 2.0 - 96, 100);
   return race;
+}
+
+// Each sound as a line that swings, with what was measured.
+Picture Sounds(const Tables& tables) {
+  const std::vector<Row>& sounds = tables.Rows("sounds");
+  std::vector<Picture> pictures(sounds.size());
+  std::vector<std::string> names(sounds.size());
+  InParallel(sounds.size(), [&](size_t i) {
+    const Wave wave = Synth(tables).Play(sounds[i]);
+    const Hearing heard = Listen(wave);
+    constexpr int width = 380, height = 90;
+    Picture& picture = pictures[i] = Picture(width, height);
+    cairo_t* cairo = cairo_create(picture.Surface());
+    cairo_set_source_rgb(cairo, 1, 1, 1);
+    cairo_paint(cairo);
+    cairo_set_source_rgb(cairo, 0.9, 0.35, 0.1);
+    cairo_set_line_width(cairo, 1);
+    for (int x = 0; x < width; x++) {
+      const size_t from = wave.Length() * size_t(x) / width,
+                   to = std::max(from + 1, wave.Length() * size_t(x + 1) / width);
+      const auto [low, high] =
+          std::minmax_element(wave.left.begin() + ptrdiff_t(from), wave.left.begin() + ptrdiff_t(to));
+      cairo_move_to(cairo, x + 0.5, height / 2.0 * (1 - *high) - 0.5);
+      cairo_line_to(cairo, x + 0.5, height / 2.0 * (1 - *low) + 0.5);
+    }
+    cairo_stroke(cairo);
+    cairo_destroy(cairo);
+    char text[160];
+    std::snprintf(text, sizeof text, "%s %s: %.2f s, peak %.2f, %.1f dB, sharp %.2f, seam %.3f",
+                  sounds[i].Text("name").c_str(), sounds[i].Text("when").c_str(), wave.Seconds(), heard.peak,
+                  heard.loudness, heard.sharpness, heard.seam);
+    names[i] = text;
+  });
+  Sheet sheet;
+  for (size_t i = 0; i < sounds.size(); i++) sheet.Add(pictures[i], names[i]);
+  return sheet.Drawn();
 }
 
 Picture Frames(const std::vector<Frame>& frames) {
@@ -143,6 +183,7 @@ std::vector<Overview> Overviews(const Tables& tables, const Database& database, 
   std::vector<Overview> overviews;
   overviews.push_back({"world", [&] { return World(tables, database, places, catalogue); }});
   overviews.push_back({"race map", [&] { return RaceMap(places, catalogue.Art()); }});
+  overviews.push_back({"sounds", [&] { return Sounds(tables); }});
   overviews.push_back({"a race", [&] { return Race(database, catalogue); }});
   overviews.push_back({"homes", [&] {
                          Sheet sheet;
@@ -188,7 +229,11 @@ std::vector<Overview> Overviews(const Tables& tables, const Database& database, 
     const std::string folder = Split(address, '/')[1];
     const bool isScene = folder == "!bg" || folder == "!v", isRace = folder == "!r";
     if (folder != "!u")
-      groups[folder == "!b" ? "buildings" : isScene ? "scenes" : isRace ? "race" : "pictures"].push_back(address);
+      groups[folder == "!b" ? "buildings"
+             : isScene      ? "scenes"
+             : isRace       ? "race"
+                            : "pictures"]
+          .push_back(address);
   }
   for (const auto& [name, addresses] : groups)
     overviews.push_back({name, [&catalogue, addresses = addresses] {

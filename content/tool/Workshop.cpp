@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "content/sound/Mp3.h"
 #include "content/tool/Checks.h"
 #include "content/tool/Documents.h"
 #include "content/tool/Encoding.h"
@@ -14,10 +15,10 @@ namespace content {
 
 namespace {
 
-std::string RecipeOf(const Catalogue::File& file) {
-  std::string recipe;
-  for (const Catalogue::Part& part : file) recipe += part.recipe + "\n";
-  return recipe;
+// "!s/0017.mp3": its name in the table; empty for another address.
+std::string SoundOf(const std::string& address) {
+  const bool isSound = address.starts_with("!s/") && address.ends_with(".mp3");
+  return isSound ? address.substr(3, address.size() - 7) : "";
 }
 
 }  // namespace
@@ -75,6 +76,7 @@ void Workshop::CheckPictures() {
        }},
       {"scenes", [&](const Row& row) { scenery.Building(row.Text("name"), 3, kTiny); }},
       {"elements", [&](const Row& row) { interface.Element(row, density); }},
+      {"scores", [&](const Row& row) { Synth(fTables).CheckScore(row); }},
       {"palette", [&](const Row& row) { painter.Material(row.Text("name")); }},
       {"models",
        [&](const Row& row) {
@@ -92,6 +94,19 @@ void Workshop::CheckPictures() {
              [&](size_t i) { ForEachRow(fTables, steps[i].first, faults[i], steps[i].second); });
   CheckHomes(*fPlaces, fDatabase, scenery, fFaults);
   for (const auto& found : faults) fFaults.insert(fFaults.end(), found.begin(), found.end());
+}
+
+std::optional<Workshop::Maker> Workshop::MakerOf(const std::string& address) const {
+  if (const std::string name = SoundOf(address); !name.empty()) {
+    if (!fTables.Find("sounds", "name", name)) return std::nullopt;
+    return Maker{name,
+                 [this, name] { return Mp3Of(Synth(fTables).Play(*fTables.Find("sounds", "name", name))); }};
+  }
+  const auto file = fCatalogue.Find(address);
+  if (!file) return std::nullopt;
+  std::string recipe;
+  for (const Catalogue::Part& part : *file) recipe += part.recipe + "\n";
+  return Maker{recipe, [address, file] { return Catalogue::Make(address, *file); }};
 }
 
 void Workshop::Write(const std::string& folder, const std::vector<std::string>& densities) {
@@ -131,24 +146,26 @@ void Workshop::Write(const std::string& folder, const std::vector<std::string>& 
   });
 
   ledger.Sweep("cdn/", [&](const std::string& path) -> std::optional<std::string> {
-    const auto file = fCatalogue.Find(path.substr(4));
-    return file ? std::optional(RecipeOf(*file)) : std::nullopt;
+    const auto maker = MakerOf(path.substr(4));
+    return maker ? std::optional(maker->recipe) : std::nullopt;
   });
   std::vector<std::string> addresses;
   for (const Density& density : kDensities)
     if (std::find(densities.begin(), densities.end(), density.name) != densities.end())
       for (std::string& address : fCatalogue.Addresses(density)) addresses.push_back(std::move(address));
+  if (!addresses.empty())
+    for (const Row& row : fTables.Rows("sounds")) addresses.push_back("!s/" + row.Text("name") + ".mp3");
   InParallel(addresses.size(), [&](size_t i) {
-    const Catalogue::File file = fCatalogue.Find(addresses[i]).value();
-    ledger.Keep("cdn/" + addresses[i], RecipeOf(file), [&] { return Catalogue::Make(addresses[i], file); });
+    const Maker maker = MakerOf(addresses[i]).value();
+    ledger.Keep("cdn/" + addresses[i], maker.recipe, maker.make);
   });
 }
 
 bool Workshop::Draw(const std::string& folder, const std::string& address) {
-  const auto file = fCatalogue.Find(address);
-  if (!file) return false;
+  const auto maker = MakerOf(address);
+  if (!maker) return false;
   if (!fLedger || fLedger->Path("") != Home(folder) + "/") fLedger.emplace(Home(folder), fTables);
-  fLedger->Keep("cdn/" + address, RecipeOf(*file), [&] { return Catalogue::Make(address, *file); });
+  fLedger->Keep("cdn/" + address, maker->recipe, maker->make);
   return true;
 }
 

@@ -43,6 +43,12 @@ class Workshop {
   void Sheets(const std::string& folder, const std::vector<std::string>& names = {});
 
  private:
+  // How a file of the content server is made: the recipe names all that is not read in the tables meanwhile.
+  struct Maker {
+    std::string recipe;
+    std::function<Bytes()> make;
+  };
+  std::optional<Maker> MakerOf(const std::string& address) const;
   void ThrowFaults();
   void CheckPictures();
   std::string Home(const std::string& folder) const { return folder + "/" + fFolders.edition; }

@@ -6,11 +6,13 @@
 #include <set>
 
 #include "base/record/BitVector.h"
+#include "content/sound/Synth.h"
 #include "content/tool/Checks.h"
 #include "content/tool/Files.h"
 #include "content/tool/Workshop.h"
 #include "platform/data/Package.h"
 #include "platform/data/Picture.h"
+#include "platform/sound/Decoder.h"
 
 using namespace content;
 using base::BitVector;
@@ -19,11 +21,16 @@ namespace {
 
 const std::string kFolder = (std::filesystem::temp_directory_path() / "content-test").string();
 
+Workshop& Shop() {
+  static Workshop workshop(Workshop::Here());
+  return workshop;
+}
+
 // Written once for all tests of this file.
 const std::string& Written() {
   static const std::string folder = [] {
     std::filesystem::remove_all(kFolder);
-    Workshop(Workshop::Here()).Write(kFolder);
+    Shop().Write(kFolder);
     return kFolder + "/hm/";
   }();
   return folder;
@@ -192,7 +199,6 @@ TEST(Content, TheAtlasShowsEveryFrame) {
 }
 
 TEST(Content, PicturesAreDrawnWhenTheyAreAskedFor) {
-  Workshop workshop(Workshop::Here());
   struct Case {
     const char* address;
     size_t frames;  // 0: there is no such file
@@ -207,13 +213,40 @@ TEST(Content, PicturesAreDrawnWhenTheyAreAskedFor) {
                         {"!w/../../secrets", 0, 0},
                         {"", 0, 0}};
   for (const Case& c : cases) {
-    ASSERT_EQ(c.frames > 0, workshop.Draw(kFolder, c.address)) << c.address;
+    ASSERT_EQ(c.frames > 0, Shop().Draw(kFolder, c.address)) << c.address;
     if (c.frames == 0) continue;
     const auto package = platform::Package::Read(ReadFile(Written() + "cdn/" + c.address));
     ASSERT_TRUE(package) << c.address;
     ASSERT_EQ(c.frames, package->entries.size()) << c.address;
     EXPECT_EQ(c.width, platform::DecodePicture(package->entries[0].content)->width()) << c.address;
   }
+}
+
+// As the game decodes them. What goes round must do so without a step.
+TEST(Content, SoundsAreEquallyLoudAndNeverShrill) {
+  const Tables tables("content/tables");
+  for (const Row& row : tables.Rows("sounds")) {
+    const std::string name = row.Text("name");
+    if (row.Text("when").starts_with("music") && name != "0019")
+      continue;  // they take long, and are made alike
+    ASSERT_TRUE(Shop().Draw(kFolder, "!s/" + name + ".mp3")) << name;
+    const auto decoder =
+        platform::Decoder::Open(Make<Bytes>(ReadFile(Written() + "cdn/!s/" + name + ".mp3")));
+    ASSERT_TRUE(decoder) << name;
+    Wave wave(size_t(decoder->length()));
+    std::vector<platform::StereoSample> samples(wave.Length());
+    ASSERT_EQ(int(wave.Length()), decoder->read(samples.data(), int(samples.size()))) << name;
+    for (size_t i = 0; i < wave.Length(); i++)
+      wave.left[i] = float(samples[i].left) / 32768, wave.right[i] = float(samples[i].right) / 32768;
+
+    EXPECT_NEAR(LeadingReal(row.Text("seconds")), wave.Seconds(), 0.001) << name;
+    const Hearing heard = Listen(wave);
+    EXPECT_LT(heard.peak, 0.95) << name;
+    EXPECT_NEAR(LeadingReal(row.Text("loudness")), heard.loudness, 1) << name;
+    EXPECT_LT(heard.sharpness, 0.1) << name;
+    EXPECT_LT(heard.seam, row.Has("loop") ? 0.03 : 0.002) << name;
+  }
+  EXPECT_FALSE(Shop().Draw(kFolder, "!s/0099.mp3"));
 }
 
 TEST(Content, AnEditionLaysItsTablesOverTheSharedOnes) {
@@ -275,76 +308,97 @@ std::string Squeezed(std::string_view text) {
   return squeezed;
 }
 
-// Each changes one row of a copy of the tables and expects a line that says where and why.
+// Each changes one row of a copy of the tables and expects a line that says where and why. Those of one stage
+// are found in one run.
 TEST(Content, AMistakeStopsTheBuild) {
+  enum Stage { Reading, Records, Rules, Tutorial };
   struct Case {
+    Stage stage;
     const char *file, *from, *to, *says;
   };
   const Case cases[] = {
-      {"tables/pets.table", "| fire earth  |", "| fire erath  |", "'erath' is not among the elements"},
-      {"tables/pets.table", "| 90 coins  |", "| 90 shells |", "'shells' is no resource"},
-      {"tables/pets.table", "| 90 coins  |", "| 5000 coins |", "the tutorial costs"},
-      {"tables/pets.table", "| 1f407   |", "| 1f40     |", "'1f40' is not in animals.table"},
-      {"tables/pets.table", "4   | Mossbun", "5   | Mossbun", "the id 5 is taken"},
-      {"tables/pets.table", "| 2     | 3     |", "| two   | 3     |",
+      {Records, "tables/pets.table", "| fire earth  |", "| fire erath  |",
+       "'erath' is not among the elements"},
+      {Records, "tables/pets.table", "| 90 coins  |", "| 90 shells |", "'shells' is no resource"},
+      {Rules, "tables/pets.table", "| 90 coins  |", "| 5000 coins |", "the tutorial costs"},
+      {Rules, "tables/pets.table", "| 1f407   |", "| 1f40     |", "'1f40' is not in animals.table"},
+      {Rules, "tables/pets.table", "4   | Mossbun", "5   | Mossbun", "the id 5 is taken"},
+      {Records, "tables/pets.table", "| 2     | 3     |", "| two   | 3     |",
        "'two' in column 'level' is no whole number"},
-      {"tables/pets.table", "| 2     | 3     |", "| 2     |", "cells, but"},
-      {"tables/buildings.table", "| 120 experience ", "| 12 experience  ", "this must give 199 experience"},
-      {"tables/buildings.table", "59 | Dry well ", "59 | Wet well ",
+      {Reading, "tables/pets.table", "| 2     | 3     |", "| 2     |", "cells, but"},
+      {Rules, "tables/buildings.table", "| 120 experience ", "| 12 experience  ",
+       "this must give 199 experience"},
+      {Rules, "tables/buildings.table", "59 | Dry well ", "59 | Wet well ",
        "'Wet well' has no picture in scenes.table"},
-      {"tables/play.table", "| 5 gems", "| 5 coins", "the reward of a collection is gems alone"},
-      {"tables/palette.table", "FF8F45", "orange", "'orange' is no colour"},
-      {"tables/files.table", "card gold icon=chest", "card gould icon=chest", "the palette has no 'gould'"},
-      {"tables/frames.table", "box grey radius=7", "box grey radus=7",
+      {Rules, "tables/play.table", "| 5 gems", "| 5 coins", "the reward of a collection is gems alone"},
+      {Rules, "tables/palette.table", "FFE9A0", "orange", "'orange' is no colour"},
+      {Rules, "tables/files.table", "card gold icon=chest", "card gould icon=chest",
+       "the palette has no 'gould'"},
+      {Rules, "tables/frames.table", "box grey radius=7", "box grey radus=7",
        "the rule 'box' knows nothing of 'radus=7'"},
-      {"tables/frames.table", "side={1} state={2}", "side={2} state={1}", "has no 'state=next'"},
-      {"tables/play.table", "1   | Nursery", "2   | Nursery",
+      {Rules, "tables/frames.table", "side={1} state={2}", "side={2} state={1}", "has no 'state=next'"},
+      {Rules, "tables/play.table", "1   | Nursery", "2   | Nursery",
        "the game looks for its nursery under the key 1"},
-      {"tables/play.table", "3   | Bramble bush", "5   | Bramble bush", "under the key 3"},
-      {"tables/play.table", "| 1      | 1   | yes ", "| 1      | 1   |     ",
+      {Rules, "tables/play.table", "3   | Bramble bush", "5   | Bramble bush", "under the key 3"},
+      {Rules, "tables/play.table", "| 1      | 1   | yes ", "| 1      | 1   |     ",
        "a new player lives on this land"},
-      {"tables/buildings.table", "Busy bakery         | Fresh", "Race track          | Fresh",
+      {Rules, "tables/buildings.table", "Busy bakery         | Fresh", "Race track          | Fresh",
        "is of another kind"},
-      {"tables/play.table", "| Tree stump | 1  ", "| Tree stump | 50 ", "stand in the world"},
-      {"tables/buildings.table", "52 | Bramble", "55 | Bramble", "the game needs a record that is not there"},
-      {"tables/views.table", "burrow 0.55 0.64", "burrow 0.55 0.44", "stands in the sky"},
-      {"texts/en_US.text", "Are you sure", "Are you sure?", "two marks '"},
-      {"tables/pets.table", "| water air earth |", "| water air |",
+      {Rules, "tables/play.table", "| Tree stump | 1  ", "| Tree stump | 50 ", "stand in the world"},
+      {Tutorial, "tables/buildings.table", "52 | Bramble", "55 | Bramble",
+       "the game needs a record that is not there"},
+      {Rules, "tables/views.table", "burrow 0.55 0.64", "burrow 0.55 0.44", "stands in the sky"},
+      {Rules, "texts/en_US.text", "Are you sure", "Are you sure?", "two marks '"},
+      {Rules, "tables/pets.table", "| water air earth |", "| water air |",
        "races want a pet with all of these elements"},
-      {"tables/more.table", "Candypinch | order in its home | 2", "Candypinch | order in its home | 1",
+      {Rules, "tables/more.table", "Candypinch | order in its home | 2", "Candypinch | order in its home | 1",
        "two pets have the same order in their home"},
-      {"tables/more.table", "| offer order | 3 number", "| ofer order | 3 number",
+      {Records, "tables/more.table", "| offer order | 3 number", "| ofer order | 3 number",
        "'ofer order' is not among the uses"},
-      {"tables/scenes.table", "burrow 0.02", "burow 0.02", "there is no picture 'burow'"},
-      {"tables/scenes.table", "volcano 0 0.19 1.9", "volcano 0 0.3 2.7", "stands in 'volcano'"},
-      {"tables/places.table", "| 309 47 ", "| 309 4x ", "'309 4x' is no place"},
-      {"tables/models.table", "| arch ", "| ark  ", "there is no solid 'ark'"},
-      {"tables/frames.table", "icon-stiches", "icon-stitches", "asks for 'icon-stiches', which nobody draws"},
-      {"texts/en_US.text", "retutn ", "return ", "asks for 'retutn-lb', which has no text"},
-      {"texts/en_US.text", "= Turn\n", "= Turn + turn\n", "cannot hold a plus sign"},
-      {"texts/en_US.text", "again            = again", "again            = again\nagain = more",
+      {Rules, "tables/sounds.table", "0002 | wood", "0002 | wod", "there is no instrument 'wod'"},
+      {Rules, "tables/scenes.table", "burrow 0.02", "burow 0.02", "there is no picture 'burow'"},
+      {Rules, "tables/scenes.table", "volcano 0 0.19 1.9", "volcano 0 0.3 2.7", "stands in 'volcano'"},
+      {Records, "tables/places.table", "| 309 47 ", "| 309 4x ", "'309 4x' is no place"},
+      {Rules, "tables/models.table", "| arch ", "| ark  ", "there is no solid 'ark'"},
+      {Rules, "tables/frames.table", "icon-stiches", "icon-stitches",
+       "asks for 'icon-stiches', which nobody draws"},
+      {Rules, "texts/en_US.text", "retutn ", "return ", "asks for 'retutn-lb', which has no text"},
+      {Records, "texts/en_US.text", "= Turn\n", "= Turn + turn\n", "cannot hold a plus sign"},
+      {Records, "texts/en_US.text", "again            = again", "again            = again\nagain = more",
        "'again' has a text already"},
   };
   const std::string copy = kFolder + "-copy";
-  for (const Case& c : cases) {
+  for (const Stage stage : {Reading, Records, Rules, Tutorial}) {
     std::filesystem::remove_all(copy);
     std::filesystem::create_directories(copy);
     for (const char* part : {"/tables", "/texts", "/needed", "/editions"})
       std::filesystem::copy("content" + std::string(part), copy + part,
                             std::filesystem::copy_options::recursive);
-    std::string text = Squeezed(ReadFile(copy + "/" + c.file).Text());
-    const std::string from = Squeezed(c.from);
-    const size_t at = text.find(from);
-    ASSERT_NE(std::string::npos, at) << c.from;
-    WriteFile(copy + "/" + c.file, Bytes(text.replace(at, from.size(), c.to)));
+    for (const Case& c : cases) {
+      if (c.stage != stage) continue;
+      std::string text = Squeezed(ReadFile(copy + "/" + c.file).Text());
+      const std::string from = Squeezed(c.from);
+      const size_t at = text.find(from);
+      ASSERT_NE(std::string::npos, at) << c.from;
+      WriteFile(copy + "/" + c.file, Bytes(text.replace(at, from.size(), c.to)));
+    }
     Folders folders = Workshop::Here();
     folders.sources = copy;
+    std::vector<std::string> lines;
     try {
       Workshop workshop(folders);
-      ADD_FAILURE() << "nobody noticed: " << c.says;
     } catch (const std::exception& error) {
-      EXPECT_NE(std::string::npos, std::string(error.what()).find(c.says)) << error.what();
-      EXPECT_NE(std::string::npos, std::string(error.what()).find(':')) << "it does not say where";
+      lines = Split(error.what(), '\n');
+    }
+    for (const Case& c : cases) {
+      if (c.stage != stage) continue;
+      const auto line = std::find_if(lines.begin(), lines.end(), [&](const std::string& other) {
+        return other.find(c.says) != std::string::npos;
+      });
+      if (line == lines.end())
+        ADD_FAILURE() << "nobody noticed: " << c.says << "\n" << Joined(lines);
+      else
+        EXPECT_NE(std::string::npos, line->find(':')) << "it does not say where: " << *line;
     }
   }
   std::filesystem::remove_all(copy);
