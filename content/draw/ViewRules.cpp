@@ -201,6 +201,32 @@ void DrawScene(const Easel& easel) {
   easel.Put(sign, {w / 2 - size / 2, h * 0.36 - size / 2, size, size}, 2);
 }
 
+// A view with somebody in its middle, and what belongs to the offer at the feet: "poster beach pet=Sunspot
+// with=chest".
+void DrawPoster(const Easel& easel) {
+  const double w = easel.w, h = easel.h, unit = std::min(w, h);
+  const std::vector<std::string> things = Split(easel.wish.Text("with"), ',');
+  DrawView(easel, easel.wish.First());
+  const double foot = h * easel.wish.Number("foot", 0.8);
+  Stand(easel, easel.wish.Text("pet"), w * 0.5, foot, unit * easel.wish.Number("size", 0.56), true);
+  for (size_t i = 0; i < things.size(); i++)
+    if (!things[i].empty())
+      Stand(easel, things[i], w * (i % 2 ? 0.78 : 0.22) + unit * 0.06 * double(i / 2), foot + unit * 0.09,
+            unit * 0.24);
+}
+
+// One of the thirty artifacts: a gem of its own colour and turn.
+void DrawArtifact(const Easel& easel) {
+  const std::optional<double> number = WholeReal(easel.wish.First());
+  if (!number) throw std::invalid_argument("'" + easel.wish.First() + "' is no number of an artifact");
+  const int which = int(*number);
+  const char* shapes[] = {"1f48e", "crystal", "1f4a0", "1f52e", "1f531"};
+  const Picture gem =
+      Tinted(easel.painter.Thing(shapes[which % 5]), which * 47 % 360, 1.1, which % 2 ? 1.08 : 1);
+  Place(easel.picture, easel.scale, gem, Box{0, 0, easel.w, easel.h}.Inset(3),
+        {.shadow = 1.5, .turned = which % 3 * 9.0 - 9});
+}
+
 // What the game looks like before it has begun: the valley, its first pets and its name.
 void DrawWelcome(const Easel& easel) {
   const double w = easel.w, h = easel.h;
@@ -247,8 +273,10 @@ void DrawSignButton(const Easel& easel) {
 }  // namespace
 
 const Rules kViewRules = {
-    {"word", DrawWord},       {"logo", DrawLogo},       {"scene", DrawScene},
-    {"welcome", DrawWelcome}, {"loading", DrawLoading}, {"sign-button", DrawSignButton},
+    {"word", DrawWord},         {"logo", DrawLogo},
+    {"scene", DrawScene},       {"poster", DrawPoster},
+    {"artifact", DrawArtifact}, {"welcome", DrawWelcome},
+    {"loading", DrawLoading},   {"sign-button", DrawSignButton},
 };
 
 }  // namespace content

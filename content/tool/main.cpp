@@ -1,5 +1,6 @@
-// Two words: `write` makes what the builds embed and, for a density named, all files of the content server;
-// `sheets` draws pictures to look at, all or those named.
+// Three words: `write` makes what the builds embed and, for a density named, all files of the content server;
+// `draw` makes single files of it, by their addresses; `sheets` draws pictures to look at, all or those
+// named.
 #include <iostream>
 
 #include "content/tool/Workshop.h"
@@ -7,17 +8,20 @@
 int main(int count, char** words) {
   using namespace content;
   std::vector<std::string> arguments(words + 1, words + count);
-  if (arguments.size() < 2 || (arguments[0] != "write" && arguments[0] != "sheets")) {
-    std::cerr << "usage: content write DIR [w] [m] [h] [xh] | content sheets DIR [NAME …]\n";
+  const std::string word = arguments.empty() ? "" : arguments[0];
+  if (arguments.size() < 2 || (word != "write" && word != "draw" && word != "sheets")) {
+    std::cerr << "usage: content write DIR [w] [m] [h] [xh] | content draw DIR ADDRESS … | content sheets "
+                 "DIR [NAME …]\n";
     return 2;
   }
   try {
     Workshop workshop(Workshop::Here());
     const std::vector<std::string> names(arguments.begin() + 2, arguments.end());
-    if (arguments[0] == "write")
-      workshop.Write(arguments[1], names);
-    else
-      workshop.Sheets(arguments[1], names);
+    if (word == "write") workshop.Write(arguments[1], names);
+    if (word == "sheets") workshop.Sheets(arguments[1], names);
+    if (word == "draw")
+      for (const std::string& address : names)
+        if (!workshop.Draw(arguments[1], address)) throw std::invalid_argument("there is no file " + address);
     return 0;
   } catch (const std::exception& error) {
     std::cerr << error.what() << "\n";
