@@ -87,6 +87,23 @@ void DrawMark(const Easel& easel) {
              clay);
 }
 
+// What particles are made of: white, so that the game can colour it.
+void DrawSoftDot(const Easel& easel) {
+  constexpr int steps = 14;
+  for (int i = 0; i < steps; i++) {
+    const Colour light = Colour::Hex(0xFFFFFF, 0.13f);
+    easel.Draw(shape::Disc(easel.w / 2, easel.h / 2, easel.w * 0.49 * (steps - i) / steps),
+               {.fill = light, .rim = light, .rimWidth = 0, .light = 0, .shadow = 0});
+  }
+}
+
+void DrawSpark(const Easel& easel) {
+  DrawSoftDot(easel);
+  const Colour white = Colour::Hex(0xFFFFFF);
+  easel.Draw(shape::Star(easel.w / 2, easel.h / 2, easel.w * 0.4),
+             {.fill = white, .rim = white, .rimWidth = 0, .light = 0, .shadow = 0});
+}
+
 void DrawPointer(const Easel& easel) {
   Clay clay = easel.Material(easel.wish.First());
   clay.soft = 6;
@@ -101,9 +118,9 @@ void DrawPointer(const Easel& easel) {
 }  // namespace
 
 const Rules kMarkRules = {
-    {"star", DrawStar},         {"stars", DrawStars}, {"arrow", DrawArrow},
-    {"triangle", DrawTriangle}, {"check", DrawCheck}, {"disc", DrawDisc},
-    {"sign", DrawSign},         {"mark", DrawMark},   {"pointer", DrawPointer},
+    {"star", DrawStar},   {"stars", DrawStars}, {"arrow", DrawArrow},     {"triangle", DrawTriangle},
+    {"check", DrawCheck}, {"disc", DrawDisc},   {"dot", DrawSoftDot},     {"spark", DrawSpark},
+    {"sign", DrawSign},   {"mark", DrawMark},   {"pointer", DrawPointer},
 };
 
 }  // namespace content

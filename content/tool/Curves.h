@@ -25,10 +25,10 @@ inline int PetHatching(int level, int rank) {
 inline int HabitatPrice(int level) { return Round(100 * std::pow(1.4, level)); }
 inline int HabitatHolds(int level) { return Round(500 * std::pow(1.25, level)); }
 inline int BuildingTime(int level) { return Round(std::min(30 * std::pow(1.3, level), 86400.0)); }
-// A part of what the level takes, so that ten buildings are a third of it.
+// A part of what the level takes, so that five buildings are a third of it.
 inline int BuildingExperience(int level) {
   const auto& begins = larch::Levels::LEVEL_XP;
-  return Round(0.03 * (begins.at(size_t(level) + 1) - begins.at(size_t(level))));
+  return Round(0.06 * (begins.at(size_t(level) + 1) - begins.at(size_t(level))));
 }
 inline int RaceBudget(int level) { return 85 + std::min(level, 50) * 65 / 50; }
 inline int Sale(int price) { return Round(price / 4.0); }

@@ -55,6 +55,26 @@ Bytes NewPlayer(const Tables& tables, const Database& database, std::string_view
   return out.GetBytes();
 }
 
+Bytes Particles(const Row& row) {
+  auto number = [&](const std::string& text) {
+    if (!WholeReal(text)) row.Fail("'" + text + "' is no number");
+    return text;
+  };
+  std::string document = "<particles most=\"" + std::to_string(row.Number("most")) + "\" blending=\"" +
+                         EscapedXml(row.Text("blending")) + "\">\n";
+  for (const char* property : {"life", "speed", "angle", "gravity", "size"}) {
+    const std::vector<std::string> words = row.Words(property);  // "46 ~ 14 to 8"
+    document += std::string("  <") + property + " value=\"" + number(words.at(0)) + "\"";
+    for (size_t i = 1; i + 1 < words.size(); i += 2)
+      document += (words[i] == "~" ? " variance=\"" : " end=\"") + number(words[i + 1]) + "\"";
+    document += "/>\n";
+  }
+  const std::vector<std::string> colours = row.Words("colours");  // "FFE08A 0.9 to F2434F 0"
+  if (colours.size() != 5) row.Fail("colours are such as \"FFFFFF 1 to FFC83C 0\"");
+  return Bytes(document + "  <colour value=\"" + colours[0] + "\" alpha=\"" + number(colours[1]) +
+               "\" end=\"" + colours[3] + "\" endAlpha=\"" + number(colours[4]) + "\"/>\n</particles>\n");
+}
+
 Bytes Configuration(const Tables& tables, Secrets& secrets) {
   std::string document = "<?xml version=\"1.0\" encoding=\"UTF-8\"?>\n<config>\n";
   for (const std::string target : {"live", "dev"}) {

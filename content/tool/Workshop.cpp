@@ -5,6 +5,7 @@
 #include "content/sound/Mp3.h"
 #include "content/tool/Checks.h"
 #include "content/tool/Documents.h"
+#include "content/tool/Economy.h"
 #include "content/tool/Encoding.h"
 #include "content/tool/Files.h"
 #include "content/tool/Overview.h"
@@ -139,6 +140,12 @@ void Workshop::Write(const std::string& folder, const std::vector<std::string>& 
     });
   });
 
+  for (const Row& row : fTables.Rows("particles")) {
+    WriteFile(home + "/particles-" + row.Text("name") + ".xml", Particles(row));
+    ledger.Keep("particles-" + row.Text("name") + ".png", row.Text("draw"),
+                [&] { return PngOf(fPainter.Draw(row.Text("draw"), 64, 64, 1)); });
+  }
+
   const std::vector<Row>& start = fTables.Rows("start");
   InParallel(start.size(), [&](size_t i) {
     const std::string& name = start[i].Text("name");
@@ -170,7 +177,11 @@ bool Workshop::Draw(const std::string& folder, const std::string& address) {
 }
 
 void Workshop::Sheets(const std::string& folder, const std::vector<std::string>& names) {
-  if (names.empty() || std::find(names.begin(), names.end(), "sentences") != names.end())
+  auto isWanted = [&](const char* name) {
+    return names.empty() || std::find(names.begin(), names.end(), name) != names.end();
+  };
+  if (isWanted("economy")) WriteFile(folder + "/economy.txt", Bytes(EconomyReport(fDatabase)));
+  if (isWanted("sentences"))
     for (const std::string& locale : fTexts.Locales())
       WriteFile(folder + "/sentences-" + locale + ".txt", Bytes(Sentences(fTables, fTexts, locale)));
   std::vector<Overview> overviews = Overviews(fTables, fDatabase, *fPlaces, fInterface, fCatalogue);
