@@ -14,7 +14,7 @@ struct Row : GenericItemRenderer {
   void Initialize() override {
     SetSize(300, 40);
     SetSkin(Look::DEFAULT, Make<platform::Quad>(10, 10));
-    LabelProperties()->Set("TF", Ref<Object>(Make<BitmapTextFormat>("Body", 16)));
+    SetLabelFormat(Look::DEFAULT, Make<BitmapTextFormat>("Body", 16));
   }
   void RenderItem() override { SetCaption("Row " + std::to_string(ToInt32(ToNumber(fData)))); }
 };

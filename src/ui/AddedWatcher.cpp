@@ -20,6 +20,12 @@ void AddedWatcher::SetInitializer(std::type_index type, const std::string& style
   entries.insert(entries.end() - (isUnnamedLast ? 1 : 0), {styleName, std::move(initializer)});
 }
 
+AddedWatcher::Entry& AddedWatcher::EntryOf(std::type_index type, const std::string& styleName) {
+  for (Entry& entry : fEntries[type])
+    if (entry.styleName == styleName) return entry;
+  throw std::invalid_argument("The theme has no look \"" + styleName + "\" for " + ClassName(type));
+}
+
 const AddedWatcher::Entry* AddedWatcher::Choose(UIControl& control) const {
   const auto found = fEntries.find(TypeOf(control));
   if (found == fEntries.end()) return nullptr;

@@ -3,6 +3,7 @@
 //
 //   SetInitializerForClass<Button>([](Button& button) { … });
 //   SetInitializerForClass<Button>([](Button& button) { … }, "tab");  // for those with this style name
+//   Refine<Button>("tab", [](Button& button) { … });                  // after the base theme's own
 //
 // Classes count exactly: a subclass gets nothing of its base's.
 #pragma once
@@ -28,6 +29,22 @@ class AddedWatcher : public Object {
                    [initializer](UIControl& control) { initializer(static_cast<T&>(control)); });
   }
 
+  // Runs after what is registered already, which must be there; "" is the look without a name.
+  template <class T, class F>
+  void Refine(const std::string& styleName, F initializer) {
+    Entry& entry = EntryOf(typeid(T), styleName);
+    entry.initialize = [first = entry.initialize, initializer](UIControl& control) {
+      first(control);
+      initializer(static_cast<T&>(control));
+    };
+  }
+  // Gives a control the look of a name, for initializers that borrow from another one, also from a base
+  // class: Style<Button>(checkBox, "button_pink").
+  template <class T>
+  void Style(std::type_identity_t<T>& control, const std::string& styleName) {
+    Initializer(EntryOf(typeid(T), styleName).initialize)(control);
+  }
+
   void ForceStyles(UIControl& control);  // also when it has been styled
 
  protected:
@@ -40,6 +57,7 @@ class AddedWatcher : public Object {
     Initializer initialize;
   };
   void SetInitializer(std::type_index type, const std::string& styleName, Initializer initializer);
+  Entry& EntryOf(std::type_index type, const std::string& styleName);  // throws when there is none
   const Entry* Choose(UIControl& control) const;
 
   Weak<DisplayObject> fRoot;

@@ -19,9 +19,24 @@ bool PropertyBag::Delete(std::string_view name) {
   return true;
 }
 
+void PropertyBag::Say(const std::string& key, std::function<void(Object&)> apply) {
+  const auto same = std::find_if(fSaid.begin(), fSaid.end(), [&](const Said& s) { return s.key == key; });
+  if (same == fSaid.end())
+    fSaid.push_back({key, std::move(apply)});
+  else
+    same->apply = std::move(apply);
+  OnChange.dispatch(*this, "");
+}
+
+void PropertyBag::CopyTo(Object& part) const {
+  SetProperties(part, fValues);
+  for (const Said& said : fSaid) said.apply(part);
+}
+
 void PropertyBag::DoDispose() {
   OnChange.removeAll();
   fValues.clear();
+  fSaid.clear();
 }
 
 const Ref<PropertyBag>& PartProperties::Get() {

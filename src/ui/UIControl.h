@@ -9,6 +9,7 @@
 
 #include "core/SystemCore.h"
 #include "platform/display/Container.h"
+#include "ui/At.h"
 #include "ui/ILayoutDisplayObject.h"
 #include "ui/TokenList.h"
 #include "ui/layout/Room.h"
@@ -38,6 +39,11 @@ class UIControl : public Container, public ILayoutDisplayObject {
   bool IsInvalid(Literal flag) const;
   void Validate();  // draws now, for callers that must measure; off the stage it does nothing
   bool IsInitialized() const { return fIsInitialized; }
+
+  template <class T>
+  Ref<T> Add(const Ref<T>& part, const At& at = {}) {
+    return ui::Add(*this, part, at);
+  }
 
   double width() const override { return fActualWidth; }
   double height() const override { return fActualHeight; }

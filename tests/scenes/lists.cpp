@@ -68,8 +68,8 @@ SCENE(lists) {
 
   const Ref<List> tiles =
       AddList(root, "tiles", {272, 16, 512, 380}, Tiles<TiledRowsLayout>(), 300, {118, 60});
-  tiles->ScrollerProperties()->Set("InteractionMode", "mouse");
-  tiles->ScrollerProperties()->Set("ScrollBarDisplayMode", "fixed");
+  tiles->ScrollerProperties()->Set(&Scroller::SetInteractionMode, "mouse");
+  tiles->ScrollerProperties()->Set(&Scroller::SetScrollBarDisplayMode, "fixed");
 
   AddList(root, "strip", {16, 412, 512, 76}, Tiles<TiledColumnsLayout>(), 60, {118, 64})->AutoResetSelected =
       true;

@@ -4,6 +4,7 @@
 #include "tests/scenes/Scene.h"
 #include "tests/scenes/plain/PlainTheme.h"
 #include "ui/text/Label.h"
+#include "ui/text/NativeTextEditor.h"
 #include "ui/text/TextInput.h"
 
 using namespace ui;
@@ -35,9 +36,11 @@ SCENE(typing) {
   Field(root, "name", "Маруся, Ήλιος, Peña", 65);
   Field(root, "long", "A text that is longer than the field in which it was written", 110);
   Field(root, "disabled", "disabled", 155)->SetIsEnabled(false);
-  Field(root, "password", "secret", 200)->TextEditorProperties()->Set("DisplayAsPassword", true);
+  Field(root, "password", "secret", 200)
+      ->TextEditorProperties()
+      ->Set(&NativeTextEditor::SetDisplayAsPassword, true);
   const Ref<TextInput> age = Field(root, "digits", "12", 245);
-  age->TextEditorProperties()->Set("Restrict", "0-9");
-  age->TextEditorProperties()->Set("MaxChars", 3);
-  age->TextEditorProperties()->Set("TextAlign", "center");
+  age->TextEditorProperties()->Set(&NativeTextEditor::SetRestrict, "0-9");
+  age->TextEditorProperties()->Set(&NativeTextEditor::SetMaxChars, 3);
+  age->TextEditorProperties()->Set(&NativeTextEditor::SetTextAlign, "center");
 }

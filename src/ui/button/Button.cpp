@@ -2,6 +2,7 @@
 
 #include "platform/display/Stage.h"
 #include "ui/layout/Align.h"
+#include "ui/text/BitmapTextRenderer.h"
 
 namespace ui {
 
@@ -26,11 +27,11 @@ constexpr LookRow kLooks[] = {
 };
 }  // namespace
 
-Button::Button(const std::string& caption, const Ref<DisplayObject>& icon,
-               const std::vector<std::string>& namesList, double x, double y, double width, double height)
+Button::Button(const std::string& caption, const Ref<DisplayObject>& icon, const std::string& styleNames,
+               double x, double y, double width, double height)
     : fCaption(caption) {
   SetIcon(Look::DEFAULT, icon);
-  for (const std::string& name : namesList) NamesList().Add(name);
+  if (!styleNames.empty()) NamesList().SetValue(styleNames);
   UIControl::setX(x);
   UIControl::setY(y);
   SetSize(width, height);
@@ -189,6 +190,10 @@ void Button::Set(Part& part, Look look, const Ref<DisplayObject>& value) {
 void Button::Set(Part& part, StateFunction choose) {
   part.choose = std::move(choose);
   Invalidate("styles");
+}
+
+void Button::SetLabelFormat(Look look, const Ref<BitmapTextFormat>& format) {
+  LabelProperties(look)->Set(&BitmapTextRenderer::SetTF, format);
 }
 
 Ref<PropertyBag> Button::LabelProperties(Look look) {

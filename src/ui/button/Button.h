@@ -1,8 +1,8 @@
 // A button or toggle: a skin, an icon and a text, each of which may differ from state to state.
 //
-//   button->SetSkin(Look::DEFAULT, blue);
+//   const Ref<Button> button = Make<Button>("Feed", "button_green");  // a caption and style names
 //   button->SetSkin(Look::DISABLED, grey);
-//   button->LabelProperties()->Set("TF", format);
+//   button->SetLabelFormat(Look::DEFAULT, format);
 //   Keep(button->OnRelease.add([this] { Close(); }));
 //
 // Property bags know what it shows by names such as "DefaultSkin", "SelectedDownIcon",
@@ -20,6 +20,8 @@
 #include "ui/text/ITextRenderer.h"
 
 namespace ui {
+
+class BitmapTextFormat;
 
 // What has nothing of its own shows the default, a selected button the selected one first.
 enum class Look {
@@ -45,8 +47,9 @@ class Button : public UIControl, public IToggle, public Padded, public assets::I
                            ICON_POSITION_RIGHT_BASELINE = "rightBaseline";
 
   explicit Button(const std::string& caption = "", const Ref<DisplayObject>& icon = nullptr,
-                  const std::vector<std::string>& namesList = {}, double x = 0, double y = 0,
-                  double width = NAN, double height = NAN);
+                  const std::string& styleNames = "", double x = 0, double y = 0, double width = NAN,
+                  double height = NAN);
+  Button(const std::string& caption, const std::string& styleNames) : Button(caption, nullptr, styleNames) {}
 
   const std::string& Caption() const { return fCaption; }
   virtual void SetCaption(const std::string& text) { Change(fCaption, text, "data"); }
@@ -68,6 +71,7 @@ class Button : public UIControl, public IToggle, public Padded, public assets::I
   void SetSkin(Look look, const Ref<DisplayObject>& skin) { Set(fSkin, look, skin); }
   Ref<DisplayObject> Icon(Look look) const { return As<DisplayObject>(fIcon[look]); }
   void SetIcon(Look look, const Ref<DisplayObject>& icon) { Set(fIcon, look, icon); }
+  void SetLabelFormat(Look look, const Ref<BitmapTextFormat>& format);
   Ref<PropertyBag> LabelProperties(Look look = Look::DEFAULT);  // made when it is first asked for
   void SetLabelProperties(Look look, const Ref<PropertyBag>& bag);
 

@@ -43,11 +43,6 @@ void NativeTextEditor::SetText(const std::string& text) {
   OnChange.dispatch(*this);
 }
 
-void NativeTextEditor::SetLook(const Look& look) {
-  fLook = look;
-  Invalidate("styles");
-}
-
 void NativeTextEditor::SetFocus(std::optional<Point> at) {
   fWaitsForFocus = !isOnStage();
   if (fWaitsForFocus) return;
@@ -60,19 +55,19 @@ void NativeTextEditor::SetFocus(std::optional<Point> at) {
 
 void NativeTextEditor::Draw() {
   fScale = Display::Current().contentScaleFactor();
-  const std::string& align = fLook.TextAlign;
-  fField->setFormat({.font = fLook.FontFamily,
-                     .size = int(RoundHalfUp(fLook.FontSize * fScale)),
-                     .colour = fLook.Color,
-                     .isBold = fLook.Weight == "bold",
-                     .isItalic = fLook.Posture == "italic",
+  const std::string& align = fTextAlign;
+  fField->setFormat({.font = fFontFamily,
+                     .size = int(RoundHalfUp(fFontSize * fScale)),
+                     .colour = fColor,
+                     .isBold = fWeight == "bold",
+                     .isItalic = fPosture == "italic",
                      .align = align == "start" ? "left"
                               : align == "end" ? "right"
                                                : align});
-  fField->setIsPassword(fLook.DisplayAsPassword);
-  fField->setMaxChars(fLook.MaxChars);
-  fField->setAllowed(fLook.Restrict);
-  fField->setIsEditable(fLook.Editable && IsEnabled());
+  fField->setIsPassword(fDisplayAsPassword);
+  fField->setMaxChars(fMaxChars);
+  fField->setAllowed(fRestrict);
+  fField->setIsEditable(fEditable && IsEnabled());
   fField->setWidth(std::max(1.0, RoundHalfUp(width() * fScale)));
   fField->setHeight(std::max(1.0, RoundHalfUp(height() * fScale)));
 }
@@ -91,27 +86,20 @@ void NativeTextEditor::render(platform::Painter& painter) {
   fField->render(painter);
 }
 
-template <auto Member>
-NamedProperty NativeTextEditor::LookProperty(const char* name) {
-  using Value = std::decay_t<decltype(std::declval<Look>().*Member)>;
-  return {name, [](const Object& o) { return ToVar(dynamic_cast<const NativeTextEditor&>(o).fLook.*Member); },
-          [](Object& o, const Var& value) {
-            NativeTextEditor& editor = dynamic_cast<NativeTextEditor&>(o);
-            Value read = FromVar<Value>()(value);
-            if (editor.fLook.*Member == read) return;
-            editor.fLook.*Member = std::move(read);
-            editor.Invalidate("styles");
-          }};
-}
-
 const Properties& NativeTextEditor::Table() const {
+  using E = NativeTextEditor;
   static const Properties t = Extend(
       ITextEditor::Table(),
-      {LookProperty<&Look::FontFamily>("FontFamily"), LookProperty<&Look::FontSize>("FontSize"),
-       LookProperty<&Look::Color>("Color"), LookProperty<&Look::Weight>("Weight"),
-       LookProperty<&Look::Posture>("Posture"), LookProperty<&Look::TextAlign>("TextAlign"),
-       LookProperty<&Look::DisplayAsPassword>("DisplayAsPassword"), LookProperty<&Look::Editable>("Editable"),
-       LookProperty<&Look::MaxChars>("MaxChars"), LookProperty<&Look::Restrict>("Restrict")});
+      {Prop("FontFamily", &E::FontFamily, &E::SetFontFamily), Prop("FontSize", &E::FontSize, &E::SetFontSize),
+       Prop("Color", &E::Color, &E::SetColor), Prop("Weight", &E::Weight, &E::SetWeight),
+       Prop("Posture", &E::Posture, &E::SetPosture), Prop("TextAlign", &E::TextAlign, &E::SetTextAlign),
+       Prop("DisplayAsPassword", &E::DisplayAsPassword, &E::SetDisplayAsPassword),
+       Prop("Editable", &E::Editable, &E::SetEditable), Prop("MaxChars", &E::MaxChars, &E::SetMaxChars),
+       Prop("Restrict", &E::Restrict, &E::SetRestrict),
+       Prop("AutoCapitalize", &E::AutoCapitalize, &E::SetAutoCapitalize),
+       Prop("AutoCorrect", &E::AutoCorrect, &E::SetAutoCorrect), Prop("Locale", &E::Locale, &E::SetLocale),
+       Prop("ReturnKeyLabel", &E::ReturnKeyLabel, &E::SetReturnKeyLabel),
+       Prop("SoftKeyboardType", &E::SoftKeyboardType, &E::SetSoftKeyboardType)});
   return t;
 }
 

@@ -1,6 +1,7 @@
 #include "ui/text/TextInput.h"
 
 #include "platform/native/NativeStage.h"
+#include "ui/text/NativeTextEditor.h"
 
 namespace ui {
 
@@ -37,6 +38,13 @@ void TextInput::SelectRange(int start, int end) {
     fEditor->SelectRange(start, end);
   else
     fSelection = {start, end};
+}
+
+void TextInput::SetFont(const std::string& family, int size, uint32_t rgb) {
+  const Ref<PropertyBag>& editor = TextEditorProperties();
+  editor->Set(&NativeTextEditor::SetFontFamily, family);
+  editor->Set(&NativeTextEditor::SetFontSize, size);
+  editor->Set(&NativeTextEditor::SetColor, rgb);
 }
 
 void TextInput::SetTextEditorFactory(TextEditorFactory factory) {

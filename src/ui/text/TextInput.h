@@ -30,7 +30,8 @@ class TextInput : public ITextEditor, public Padded {
     fBackground.SetSkin(skin, SkinSlot::For::DISABLED);
   }
 
-  // See NativeTextEditor::Look.
+  void SetFont(const std::string& family, int size, uint32_t rgb);
+  // What else a NativeTextEditor can be told.
   const Ref<PropertyBag>& TextEditorProperties() { return fEditorProperties.Get(); }
   void SetTextEditorProperties(Ref<PropertyBag> bag) { fEditorProperties.Set(std::move(bag)); }
   void SetTextEditorFactory(TextEditorFactory factory);

@@ -10,6 +10,7 @@ static Ref<NineSliceImage> Skin(uint32_t rgb, int radius = 6) {
 
 void PlainTheme::StyleLists() {
   SetInitializerForClass<List>([](List& list) { list.SetBackgroundSkin(Skin(0x2B5C46)); });
+  SetInitializerForClass<List>([](List&) {}, "NO_INITIALIZER_LIST");
   SetInitializerForClass<Scroller>([](Scroller& scroller) {
     scroller.SetScrollBarFactory([](Axis axis) { return Make<ScrollBar>(axis); });
   });
@@ -17,11 +18,11 @@ void PlainTheme::StyleLists() {
     SetInitializerForClass<Button>([](Button&) {}, std::string("warren-scroll-bar-") + part);
   SetInitializerForClass<ScrollBar>([](ScrollBar& bar) {
     const auto look = [](const Ref<PropertyBag>& part, uint32_t rgb, uint32_t disabled) {
-      part->Set("DefaultSkin", Ref<Object>(Skin(rgb, 4)));
-      part->Set("DownSkin", Ref<Object>(Skin(0xFFFFFF, 4)));
-      part->Set("DisabledSkin", Ref<Object>(Skin(disabled, 4)));
-      part->Set("MinWidth", 14);
-      part->Set("MinHeight", 14);
+      part->Set(&Button::SetSkin, Look::DEFAULT, Skin(rgb, 4));
+      part->Set(&Button::SetSkin, Look::DOWN, Skin(0xFFFFFF, 4));
+      part->Set(&Button::SetSkin, Look::DISABLED, Skin(disabled, 4));
+      part->Set(&Button::SetMinWidth, 14);
+      part->Set(&Button::SetMinHeight, 14);
     };
     look(bar.MinimumTrackProperties(), 0x244D3B, 0x244D3B);
     look(bar.ThumbProperties(), 0xFFC145, 0x777777);

@@ -40,9 +40,7 @@ void PlainTheme::StyleTexts() {
     input.SetBackgroundFocusedSkin(Make<NineSliceImage>(Panel(0xFFFFFF)));
     input.SetBackgroundDisabledSkin(Make<NineSliceImage>(Panel(0x8FAA9C)));
     input.SetPadding(4);
-    input.TextEditorProperties()->Set("FontFamily", "Body");
-    input.TextEditorProperties()->Set("FontSize", 16);
-    input.TextEditorProperties()->Set("Color", 0x20352B);
+    input.SetFont("Body", 16, 0x20352B);
   });
 }
 
@@ -60,9 +58,9 @@ static void Paint(Button& button, const Tint (&tints)[N], int radius = 6) {
 }
 
 static void Write(Button& button, uint32_t rgb) {
-  button.LabelProperties()->Set("TF", Ref<Object>(PlainTheme::Text(16, rgb)));
-  button.LabelProperties(Look::DISABLED)->Set("TF", Ref<Object>(PlainTheme::Text(16, 0xC9D4CF)));
-  button.LabelProperties(Look::SELECTED_DISABLED)->Set("TF", Ref<Object>(PlainTheme::Text(16, 0xDDD6C8)));
+  button.SetLabelFormat(Look::DEFAULT, PlainTheme::Text(16, rgb));
+  button.SetLabelFormat(Look::DISABLED, PlainTheme::Text(16, 0xC9D4CF));
+  button.SetLabelFormat(Look::SELECTED_DISABLED, PlainTheme::Text(16, 0xDDD6C8));
 }
 
 void PlainTheme::StyleButtons() {
@@ -148,17 +146,17 @@ void PlainTheme::StylePopups() {
     window.SetBackgroundSkin(Make<NineSliceImage>(Panel(kPaper, 10)));
     window.SetPaddingTop(16);  // with the header, what forms count for it
     if (!window.ShowCloseButton) return;
-    const Ref<Button> close = Make<Button>("", nullptr, std::vector<std::string>{"close"});
+    const Ref<Button> close = Make<Button>("", "close");
     close->SetHelperId(window.HelperId() + "-popup-close-button-");
     close->Keep(close->OnRelease.add(WhileAlive(&window, [&window] { window.Close(); })));
-    window.HeaderProperties()->Set("RightItems", std::make_shared<Vars>(Vars{Ref<Object>(close)}));
+    window.HeaderProperties()->Set(&ScreenHeader::SetRightItems, {close});
   };
   SetInitializerForClass<Popup>(popup);
   SetInitializerForClass<Form>(popup);
   SetInitializerForClass<ScreenHeader>([](ScreenHeader& header) {
     header.SetPaddings(7, 8, 7, 16);
     header.SetMinHeight(38);
-    header.TitleProperties()->Set("TF", Ref<Object>(Text(18, kInk)));
+    header.TitleProperties()->Set(&Label::SetTF, Text(18, kInk));
   });
   SetInitializerForClass<Callout>([](Callout& callout) {
     constexpr uint32_t rgb = 0xFFE9A8;

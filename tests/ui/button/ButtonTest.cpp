@@ -49,7 +49,7 @@ struct ButtonTest : UITest {
     return std::exchange(button->heard, "") + "→ " + button->CurrentState();
   }
   Ref<Talker> AddButton() {
-    const Ref<Talker> added = Add<Talker>("", nullptr, std::vector<std::string>{}, 100, 100, 100, 40);
+    const Ref<Talker> added = Add<Talker>("", nullptr, "", 100, 100, 100, 40);
     Tick();
     return added;
   }

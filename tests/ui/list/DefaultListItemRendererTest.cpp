@@ -41,14 +41,13 @@ TEST_F(DefaultListItemRendererTest, ItShowsWhatTheItemHas) {
 }
 
 TEST_F(DefaultListItemRendererTest, AnAccessoryPressesItselfAndNotTheItem) {
-  const Ref<List> list = Show(
-      {"Egg"}, {typeid(Button), [] {
-                  const auto row = Make<DefaultListItemRenderer>();
-                  row->AccessorySource.function = [](const Var&) {
-                    return Ref<Object>(Make<Button>("", nullptr, std::vector<std::string>(), 0, 0, 30, 30));
-                  };
-                  return Ref<Object>(row);
-                }});
+  const Ref<List> list = Show({"Egg"}, {typeid(Button), [] {
+                                          const auto row = Make<DefaultListItemRenderer>();
+                                          row->AccessorySource.function = [](const Var&) {
+                                            return Ref<Object>(Make<Button>("", nullptr, "", 0, 0, 30, 30));
+                                          };
+                                          return Ref<Object>(row);
+                                        }});
   Tap(280, 10);
   EXPECT_EQ(-1, list->SelectedIndex());
   Tap(20, 10);
