@@ -40,8 +40,13 @@ void AddedWatcher::ForceStyles(UIControl& control) {
 }
 
 void AddedWatcher::AddObject(DisplayObject& added) {
-  if (UIControl* control = dynamic_cast<UIControl*>(&added); control && !control->IsThemeApplied())
-    ForceStyles(*control);
+  if (UIControl* control = dynamic_cast<UIControl*>(&added); control && !control->IsThemeApplied()) {
+    try {
+      ForceStyles(*control);
+    } catch (...) {  // a look that lacks a picture costs no window
+      LogFailure(Log::LEVEL_ERROR, "Failed to style " + ClassName(*control) + ", e=", {});
+    }
+  }
   if (const Container* container = dynamic_cast<const Container*>(&added)) {
     const std::vector<Ref<DisplayObject>> children = container->children();
     for (const Ref<DisplayObject>& child : children) AddObject(*child);

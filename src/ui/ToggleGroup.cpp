@@ -47,7 +47,9 @@ void ToggleGroup::SetSelectedIndex(int index) {
   fSelectedIndex = index;
   fIsSelecting = true;
   for (int i = 0; i < int(fItems.size()); ++i)  // by index: listeners of a toggle may change the group
-    Ref<IToggle>(fItems[size_t(i)].toggle)->SetIsSelected(i == fSelectedIndex);
+    Guard(Log::LEVEL_ERROR, "Failed to switch a toggle, e=", [this, i, toggle = fItems[size_t(i)].toggle] {
+      toggle->SetIsSelected(i == fSelectedIndex);
+    });
   fIsSelecting = false;
   if (hasChanged) OnChange.dispatch(*this);
 }

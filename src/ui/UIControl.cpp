@@ -25,10 +25,22 @@ void UIControl::DoDispose() {
   OnLayoutDataChange.removeAll();
 }
 
-void UIControl::Join() {
-  if (!fIsInitialized) {
+// It is tried again when it is next drawn or added, so nothing of a failed attempt may stay.
+void UIControl::Build() {
+  const std::vector<Ref<DisplayObject>> former = children();
+  try {
     Initialize();
     fIsInitialized = true;
+  } catch (...) {
+    for (const Ref<DisplayObject>& child : std::vector(children()))
+      if (std::find(former.begin(), former.end(), child) == former.end()) removeChild(child, true);
+    throw;
+  }
+}
+
+void UIControl::Join() {
+  if (!fIsInitialized) {
+    Build();
     Invalidate();
     OnInitialize.dispatch(*this);
   } else if (IsInvalid()) {
@@ -48,31 +60,34 @@ bool UIControl::IsInvalid(Literal flag) const {
 
 void UIControl::Invalidate(Literal flag) {
   if (!fIsInitialized) return;
-  std::vector<Literal>& flags = fIsDrawing ? fInvalidNext : fInvalid;
-  const bool isQueued = !flags.empty();
-  Mark(flags, flag);
-  if (isQueued || !isOnStage()) return;
-  if (!fIsDrawing) fOwnInvalidations = 0;
+  Mark(fIsDrawing ? fInvalidNext : fInvalid, flag);
+  if (fIsQueued || !isOnStage()) return;
+  fOwnInvalidations = fIsDrawing ? fOwnInvalidations + 1 : 0;
   // A control that is never satisfied with itself gets ten drawings a tick, then one.
-  Enqueue(fIsDrawing && ++fOwnInvalidations >= 10);
+  constexpr int kMost = 10;
+  if (fOwnInvalidations == kMost) Log::Warn(ClassName(*this) + " changes itself whenever it is drawn");
+  Enqueue(fOwnInvalidations >= kMost);
 }
 
-void UIControl::Enqueue(bool canWait) { ValidationQueue::Current()->AddControl(RefTo(this), canWait); }
+void UIControl::Enqueue(bool canWait) {
+  fIsQueued = true;
+  ValidationQueue::Current()->AddControl(RefTo(this), canWait);
+}
 
 void UIControl::Validate() {
   if (fIsDrawing || !isOnStage()) return;
   if (!fIsInitialized) Join();
   if (!IsInvalid()) return;
-  struct Drawing {
+  struct Drawing {  // one that fails keeps its marks for the next time
     UIControl& control;
     explicit Drawing(UIControl& c) : control(c) { control.fIsDrawing = true; }
     ~Drawing() {
-      control.fInvalid.swap(control.fInvalidNext);
-      control.fInvalidNext.clear();
+      control.AdoptChanges();
       control.fIsDrawing = false;
     }
   } drawing(*this);
   Draw();
+  fInvalid.clear();
 }
 
 void UIControl::AdoptChanges() {

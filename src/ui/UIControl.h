@@ -144,10 +144,14 @@ class UIControl : public Container, public ILayoutDisplayObject {
 
  private:
   void Join();
+  void Build();
   void Enqueue(bool canWait);
+  friend class ValidationQueue;       // takes it out of the queue
+  friend class UIRequirementManager;  // keeps its needs here
   void SetLimit(double& limit, double value, const char* name);
 
   std::vector<Literal> fInvalid, fInvalidNext;  // the latter while Draw() runs
+  std::vector<std::string> fRequirements;
   TokenList fNames;
   Weak<AddedWatcher> fTheme;
   Ref<ILayoutData> fLayoutData;
@@ -157,8 +161,8 @@ class UIControl : public Container, public ILayoutDisplayObject {
   double fMinWidth = 0, fMinHeight = 0, fMaxWidth = INFINITY, fMaxHeight = INFINITY;
   double fMinTouchWidth = 0, fMinTouchHeight = 0;
   int fOwnInvalidations = 0;  // from inside Draw(), since the control was last valid
-  bool fIsEnabled = true, fIsInitialized = false, fIsDrawing = false, fIsQuickHitAreaEnabled = false,
-       fIsThemeApplied = false, fIncludeInLayout = true;
+  bool fIsEnabled = true, fIsInitialized = false, fIsQueued = false, fIsDrawing = false,
+       fIsQuickHitAreaEnabled = false, fIsThemeApplied = false, fIncludeInLayout = true;
 };
 
 }  // namespace ui

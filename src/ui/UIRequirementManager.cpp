@@ -16,44 +16,36 @@ UIRequirementManager::Statics& UIRequirementManager::S() {
   return statics;
 }
 
-std::vector<std::string>* UIRequirementManager::IdsOf(const UIControl& control) {
-  for (Monitored& monitored : S().controls)
-    if (monitored.control.lock().get() == &control) return &monitored.ids;
-  return nullptr;
-}
-
 void UIRequirementManager::Add(UIControl& control, const std::string& id) {
-  std::vector<std::string>* ids = IdsOf(control);
-  if (!ids) {
-    std::vector<Monitored>& controls = S().controls;
-    std::erase_if(controls, [](const Monitored& m) { return m.control.expired(); });
-    controls.push_back({RefTo(&control), {}});
-    ids = &controls.back().ids;
+  std::vector<std::string>& ids = control.fRequirements;
+  if (ids.empty()) {
+    std::erase_if(S().controls, [](const Weak<UIControl>& c) { return c.expired(); });
+    S().controls.push_back(RefTo(&control));
   }
-  if (std::find(ids->begin(), ids->end(), id) == ids->end()) ids->push_back(id);
+  if (std::find(ids.begin(), ids.end(), id) == ids.end()) ids.push_back(id);
   Check(control);
 }
 
 void UIRequirementManager::Remove(UIControl& control, const std::string& id) {
-  if (std::vector<std::string>* ids = IdsOf(control)) std::erase(*ids, id);
+  if (std::erase(control.fRequirements, id) > 0 && control.fRequirements.empty())
+    std::erase_if(S().controls, [&](const Weak<UIControl>& c) { return c.lock().get() == &control; });
 }
 
 void UIRequirementManager::RemoveAll(UIControl& control) {
-  if (std::vector<std::string>* ids = IdsOf(control)) ids->clear();
+  for (const std::string& id : std::vector(control.fRequirements)) Remove(control, id);
 }
 
 void UIRequirementManager::Copy(UIControl& source, UIControl& target) {
-  const std::vector<std::string>* ids = IdsOf(source);
-  if (!ids) return;
-  for (const std::string& id : std::vector(*ids)) Add(target, id);
+  for (const std::string& id : std::vector(source.fRequirements)) Add(target, id);
 }
 
 bool UIRequirementManager::Check(UIControl& control) {
-  const std::vector<std::string>* ids = IdsOf(control);
-  if (!ids) return true;
+  if (control.fRequirements.empty()) return true;
   std::vector<Handler> pleased;
-  for (const std::string& id : *ids) {
-    const Requirement& requirement = S().requirements[id];
+  for (const std::string& id : control.fRequirements) {
+    Requirement& requirement = S().requirements[id];
+    if (!requirement.check && !std::exchange(requirement.isMissed, true))
+      Log::Warn("Nobody has registered the requirement " + id + " of " + ClassName(control));
     const auto handler = requirement.handlers.find(TypeOf(control));
     if (handler == requirement.handlers.end()) continue;
     if (!requirement.check || !requirement.check()) {
@@ -68,9 +60,12 @@ bool UIRequirementManager::Check(UIControl& control) {
 
 void UIRequirementManager::HandleChange(const std::string& id) {
   std::vector<Ref<UIControl>> affected;
-  for (const Monitored& monitored : S().controls)
-    if (std::find(monitored.ids.begin(), monitored.ids.end(), id) != monitored.ids.end())
-      if (const Ref<UIControl> control = monitored.control.lock()) affected.push_back(control);
+  for (const Weak<UIControl>& monitored : S().controls) {
+    const Ref<UIControl> control = monitored.lock();
+    if (!control) continue;
+    const std::vector<std::string>& ids = control->fRequirements;
+    if (std::find(ids.begin(), ids.end(), id) != ids.end()) affected.push_back(control);
+  }
   for (const Ref<UIControl>& control : affected)
     Guard(Log::LEVEL_ERROR,
           "HandleOnRequirementStatusChanged, Failed to Check=>" + ClassName(*control) + " for req=" + id +

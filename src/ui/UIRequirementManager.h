@@ -56,18 +56,14 @@ class UIRequirementManager {
     std::function<bool()> check;
     Connection change;
     std::map<std::type_index, Handler> handlers;
-  };
-  struct Monitored {
-    Weak<UIControl> control;
-    std::vector<std::string> ids;
+    bool isMissed = false;
   };
   struct Statics {
     std::map<std::string, Requirement> requirements;
-    std::vector<Monitored> controls;
+    std::vector<Weak<UIControl>> controls;  // that need something
     bool isReady = false;
   };
   static Statics& S();
-  static std::vector<std::string>* IdsOf(const UIControl& control);
   static void HandleChange(const std::string& id);
 };
 

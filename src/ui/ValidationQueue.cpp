@@ -1,5 +1,7 @@
 #include "ui/ValidationQueue.h"
 
+#include <set>
+
 #include "platform/Runtime.h"
 
 namespace ui {
@@ -34,16 +36,26 @@ void ValidationQueue::advanceTime(double) {
   fIsRunning = true;
   while (fAt < std::min(fQueue.size(), kMostATick)) {
     const Ref<UIControl> control = std::move(fQueue[fAt++]);
+    control->fIsQueued = false;
     if (!control->IsInvalid() || !control->isOnStage()) continue;
     ++fDrawn;
     Draw(*control);
   }
   fIsRunning = false;
+  if (const bool isLeft = fAt < fQueue.size(); std::exchange(fIsQuarrelling, isLeft) < isLeft) NameTheQuarrel();
   fQueue.erase(fQueue.begin(), fQueue.begin() + ptrdiff_t(fAt));
   fQueue.insert(fQueue.end(), fNext.begin(), fNext.end());
   fNext.clear();
   fAt = 0;
   if (fQueue.empty()) platform::Runtime::Current().frames().remove(*this);
+}
+
+void ValidationQueue::NameTheQuarrel() const {
+  std::set<std::string> classes;
+  for (size_t i = fAt; i < fQueue.size(); ++i) classes.insert(ClassName(*fQueue[i]));
+  std::string all;
+  for (const std::string& name : classes) all += " " + name;
+  Log::Warn("Controls change each other without end:" + all);
 }
 
 }  // namespace ui

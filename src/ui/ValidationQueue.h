@@ -21,12 +21,14 @@ class ValidationQueue : public Object, public platform::Animatable {
   int64_t Drawn() const { return fDrawn; }  // so far, for measurements
 
  private:
+  void NameTheQuarrel() const;
+
   static constexpr size_t kMostATick = 10000;  // controls that keep changing each other don't stop the game
 
   std::vector<Ref<UIControl>> fQueue, fNext;
   size_t fAt = 0;  // while it runs, behind the one that is drawn
   int64_t fDrawn = 0;
-  bool fIsRunning = false;
+  bool fIsRunning = false, fIsQuarrelling = false;
 };
 
 }  // namespace ui

@@ -65,11 +65,10 @@ void PopUpManager::AddPopUp(const Ref<DisplayObject>& popup, const PopUpOptions&
   HearResize();
 
   const Ref<Container> parent = options.Parent ? options.Parent : Ref<Container>(TheStage());
-  const bool isUsable = Guard(Log::LEVEL_ERROR, "Failed to build a popup, e=", [&] {
-    parent->addChild(popup);
-    Place(popup);
-  });
-  if (!isUsable) return RemovePopUp(popup);  // else its overlay would lock the game
+  // What it shows may fail: the window opens all the same, and can be closed.
+  Guard(Log::LEVEL_ERROR, "Failed to build a popup, e=", [&] { parent->addChild(popup); });
+  const bool isUsable = Guard(Log::LEVEL_ERROR, "Failed to place a popup, e=", [&] { Place(popup); });
+  if (!isUsable || !popup->parent()) return RemovePopUp(popup);  // else its overlay would lock the game
   S().onAdded.dispatch(*popup);
 }
 

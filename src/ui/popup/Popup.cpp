@@ -2,6 +2,7 @@
 
 #include "platform/display/Stage.h"
 #include "ui/UIRequirementManager.h"
+#include "ui/ValidationQueue.h"
 #include "ui/popup/IPopupContent.h"
 
 namespace ui {
@@ -70,7 +71,7 @@ void Popup::Draw() {
 
 void Popup::AutoSizeIfNeeded() {
   if (fContent && std::isnan(fContentSize.horizontal)) {
-    if (const auto control = As<UIControl>(fContent)) control->Validate();
+    if (const auto control = As<UIControl>(fContent)) ValidationQueue::Draw(*control);
     fContentSize = {fContent->width(), fContent->height()};
   }
   PerAxis<double> size;
@@ -102,7 +103,7 @@ void Popup::Layout() {
 void Popup::FitToContent(int headerHeight) {
   const auto control = As<UIControl>(fContent);
   if (!control) return;
-  control->Validate();
+  ValidationQueue::Draw(*control);
   SetSizeInternal(ToInt32(control->width()), ToInt32(control->height()) + headerHeight, false);
 }
 

@@ -5,6 +5,8 @@
 
 namespace ui {
 
+using platform::TextureSmoothing;
+
 void BitmapTextRenderer::Construct() {
   ITextRenderer::Construct();
   SetIsQuickHitAreaEnabled(true);
@@ -47,6 +49,13 @@ std::optional<std::string> BitmapTextRenderer::Truncated() const {
   return fText.substr(0, kept) + fTruncationText;
 }
 
+std::string BitmapTextRenderer::Smoothing() const {
+  return fIsSmooth ? TextureSmoothing::BILINEAR : TextureSmoothing::NONE;
+}
+void BitmapTextRenderer::SetSmoothing(const std::string& name) {
+  Change(fIsSmooth, TextureSmoothing::IsSmooth(name));
+}
+
 void BitmapTextRenderer::Draw() {
   fQuads.clear();
   Changed();
@@ -79,8 +88,7 @@ void BitmapTextRenderer::Draw() {
 void BitmapTextRenderer::render(platform::Painter& painter) {
   ITextRenderer::render(painter);
   if (fSnapToPixels) painter.snapToPixels();
-  const bool isSmooth = platform::TextureSmoothing::IsSmooth(fSmoothing);
-  for (const Quad& quad : fQuads) painter.quad(*quad.texture, quad.piece, {fColour, 1, isSmooth});
+  for (const Quad& quad : fQuads) painter.quad(*quad.texture, quad.piece, {fColour, 1, fIsSmooth});
 }
 
 const Properties& BitmapTextRenderer::Table() const {

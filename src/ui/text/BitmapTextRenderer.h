@@ -31,8 +31,8 @@ class BitmapTextRenderer : public ITextRenderer {
   const std::string& TruncationText() const { return fTruncationText; }
   void SetTruncationText(const std::string& text) { Change(fTruncationText, text, "data"); }
 
-  const std::string& Smoothing() const { return fSmoothing; }
-  void SetSmoothing(const std::string& name) { Change(fSmoothing, name, "styles"); }
+  std::string Smoothing() const;
+  void SetSmoothing(const std::string& name);  // "bilinear" or "none"
   bool SnapToPixels() const { return fSnapToPixels; }
   void SetSnapToPixels(bool value) { Change(fSnapToPixels, value, "styles"); }
 
@@ -49,11 +49,11 @@ class BitmapTextRenderer : public ITextRenderer {
   double Limit() const;                          // of a line
   std::optional<std::string> Truncated() const;  // none when the text fits
 
-  std::string fText, fTruncationText = "...", fSmoothing = "bilinear";
+  std::string fText, fTruncationText = "...";
   Ref<BitmapTextFormat> fTF, fDisabledTF;
   std::optional<uint32_t> fExplicitColor;
   std::optional<int> fExplicitSize;
-  bool fWordWrap = false, fSnapToPixels = true;
+  bool fWordWrap = false, fSnapToPixels = true, fIsSmooth = true;
 
   struct Quad {
     Ref<platform::Texture> texture;
