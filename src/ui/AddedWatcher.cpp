@@ -20,9 +20,16 @@ void AddedWatcher::SetInitializer(std::type_index type, const std::string& style
   entries.insert(entries.end() - (isUnnamedLast ? 1 : 0), {styleName, std::move(initializer)});
 }
 
-AddedWatcher::Entry& AddedWatcher::EntryOf(std::type_index type, const std::string& styleName) {
-  for (Entry& entry : fEntries[type])
-    if (entry.styleName == styleName) return entry;
+AddedWatcher::Initializer AddedWatcher::GetInitializer(std::type_index type,
+                                                       const std::string& styleName) const {
+  if (const auto found = fEntries.find(type); found != fEntries.end())
+    for (const Entry& entry : found->second)
+      if (entry.styleName == styleName) return entry.initialize;
+  return nullptr;
+}
+
+AddedWatcher::Initializer AddedWatcher::Need(std::type_index type, const std::string& styleName) const {
+  if (const Initializer found = GetInitializer(type, styleName)) return found;
   throw std::invalid_argument("The theme has no look \"" + styleName + "\" for " + ClassName(type));
 }
 

@@ -29,20 +29,30 @@ class AddedWatcher : public Object {
                    [initializer](UIControl& control) { initializer(static_cast<T&>(control)); });
   }
 
+  // Null when there is none for exactly that class and name.
+  using Initializer = std::function<void(UIControl&)>;
+  template <class T>
+  Initializer GetInitializerForClass(const std::string& styleName = "") const {
+    return GetInitializer(typeid(T), styleName);
+  }
+  template <class T>
+  void ClearInitializerForClass(const std::string& styleName = "") {
+    std::erase_if(fEntries[typeid(T)], [&](const Entry& entry) { return entry.styleName == styleName; });
+  }
+
   // Runs after what is registered already, which must be there; "" is the look without a name.
   template <class T, class F>
   void Refine(const std::string& styleName, F initializer) {
-    Entry& entry = EntryOf(typeid(T), styleName);
-    entry.initialize = [first = entry.initialize, initializer](UIControl& control) {
+    SetInitializer(typeid(T), styleName, [first = Need(typeid(T), styleName), initializer](UIControl& control) {
       first(control);
       initializer(static_cast<T&>(control));
-    };
+    });
   }
   // Gives a control the look of a name, for initializers that borrow from another one, also from a base
   // class: Style<Button>(checkBox, "button_pink").
   template <class T>
   void Style(std::type_identity_t<T>& control, const std::string& styleName) {
-    Initializer(EntryOf(typeid(T), styleName).initialize)(control);
+    Need(typeid(T), styleName)(control);
   }
 
   void ForceStyles(UIControl& control);  // also when it has been styled
@@ -51,13 +61,13 @@ class AddedWatcher : public Object {
   virtual void AddObject(DisplayObject& added);  // styles it and what it holds
 
  private:
-  using Initializer = std::function<void(UIControl&)>;
   struct Entry {
     std::string styleName;
     Initializer initialize;
   };
   void SetInitializer(std::type_index type, const std::string& styleName, Initializer initializer);
-  Entry& EntryOf(std::type_index type, const std::string& styleName);  // throws when there is none
+  Initializer GetInitializer(std::type_index type, const std::string& styleName) const;
+  Initializer Need(std::type_index type, const std::string& styleName) const;  // throws when there is none
   const Entry* Choose(UIControl& control) const;
 
   Weak<DisplayObject> fRoot;

@@ -40,6 +40,14 @@ TEST_F(ToggleGroupTest, OneOfTheTogglesIsAlwaysOn) {
   EXPECT_THROW(group->AddItem(tabs[0]), std::logic_error);
 }
 
+TEST_F(ToggleGroupTest, AListenerThatFailsLeavesOneOn) {
+  const Connection broken = tabs[0]->OnChange.add([] { throw std::logic_error("broken"); });
+  tabs[2]->SetIsSelected(true);
+  EXPECT_EQ("001 2", State());
+  tabs[1]->SetIsSelected(true);
+  EXPECT_EQ("010 1", State());
+}
+
 TEST_F(ToggleGroupTest, NoneMayBeOnWhenNoneIsRequired) {
   group->SetIsSelectionRequired(false);
   State();

@@ -88,6 +88,9 @@ TEST_F(UIControlTest, ControlsThatAlwaysChangeEachOtherDoNotStopTheGame) {
   const int before = drawn;
   Tick();
   EXPECT_GT(drawn, before);
+  const std::vector<LogEntry> warnings = Log::GetEntries({3});
+  ASSERT_EQ(1u, warnings.size());
+  EXPECT_NE(std::string::npos, warnings[0].Message.find("Probe")) << warnings[0].Message;
 }
 
 TEST_F(UIControlTest, WhatChangedWhileAControlWasAwayIsDrawnWhenItReturns) {
@@ -114,14 +117,32 @@ TEST_F(UIControlTest, WhatChangedWhileAControlWasAwayIsDrawnWhenItReturns) {
 TEST_F(UIControlTest, AnErrorInOneDrawingSparesTheOthersAndTheControl) {
   const Ref<Probe> broken = Add<Probe>("broken"), fine = Add<Probe>("fine");
   broken->onDraw = [] { throw std::logic_error("torn"); };
-  Tick();
+  Tick(2);
   EXPECT_EQ(1, CountErrors());
   broken->onDraw = nullptr;
   Story();
   broken->Invalidate("data");
   fine->Invalidate("data");
   Tick();
-  EXPECT_EQ("broken.draw:da fine.draw:da ", Story());
+  EXPECT_EQ("broken.draw:sistdala fine.draw:da ", Story());  // what it had to do is still to be done
+}
+
+TEST_F(UIControlTest, WhatCannotBeBuiltOrStyledAtFirstIsTriedAgain) {
+  struct Ruin : Probe {
+    using Probe::Probe;
+    void Initialize() override {
+      addChild(Make<Sprite>());
+      if (failures-- > 0) throw std::logic_error("broken");
+    }
+    int failures = 1;
+  };
+  theme->SetInitializerForClass<Ruin>([](Ruin&) { throw std::logic_error("no such picture"); });
+  const Ref<Ruin> ruin = Make<Ruin>();
+  EXPECT_THROW(root->addChild(ruin), std::logic_error);
+  EXPECT_EQ(1, CountErrors());  // the theme's
+  ValidationQueue::Draw(*ruin);
+  EXPECT_EQ(1, ruin->numChildren());
+  EXPECT_EQ(30, ruin->width());
 }
 
 TEST_F(UIControlTest, ValidateMeasuresAtOnceEvenBeforeTheControlWasToldOfTheStage) {

@@ -191,7 +191,9 @@ static int CodeOf(SDL_Keycode key) {
                                   {SDLK_DOWN, Key::DOWN},
                                   {SDLK_DELETE, Key::DELETE},
                                   {SDLK_F1, Key::F1},
-                                  {SDLK_AC_BACK, Key::BACK}};
+                                  {SDLK_MENU, Key::MENU},
+                                  {SDLK_AC_BACK, Key::BACK},
+                                  {SDLK_AC_SEARCH, Key::SEARCH}};
   for (const Row& row : kRows)
     if (row.sdl == key) return row.code;
   if (key >= SDLK_a && key <= SDLK_z) return key - SDLK_a + 'A';

@@ -40,6 +40,7 @@ Button::Button(const std::string& caption, const Ref<DisplayObject>& icon, const
 void Button::Construct() {
   UIControl::Construct();
   SetIsQuickHitAreaEnabled(true);
+  setUseHandCursor(true);
   Keep(onTouch.add([this](TouchEvent& event) { HearTouch(event); }));
   Keep(onRemovedFromStage.add([this] {
     fTouchPointId = -1;

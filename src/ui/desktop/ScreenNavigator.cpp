@@ -59,7 +59,7 @@ Ref<DisplayObject> ScreenNavigator::ShowDefaultScreen() {
 Ref<DisplayObject> ScreenNavigator::ShowScreen(const std::string& id) {
   const auto found = fScreens.find(id);
   if (found == fScreens.end())
-    throw std::logic_error("Screen with id '" + id + "' cannot be shown because it has not been added.");
+    throw std::logic_error("Screen with id '" + id + "' cannot be shown because it has not been defined.");
   if (id == fActive.id) return fActive.screen;
   if (fIsInTransition) {
     fWish = [this, id] { ShowScreen(id); };

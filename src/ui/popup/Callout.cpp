@@ -26,10 +26,12 @@ namespace {
 struct Statics {
   std::function<Ref<Callout>()> factory = [] { return Make<Callout>(); };
   OverlayMaker overlayFactory = PopUpManager::DefaultOverlayFactory;
+  StageMargins margins;
 };
 }  // namespace
 std::function<Ref<Callout>()>& Callout::CalloutFactory() { return Context::Of<Statics>().factory; }
 OverlayMaker& Callout::CalloutOverlayFactory() { return Context::Of<Statics>().overlayFactory; }
+StageMargins& Callout::StagePadding() { return Context::Of<Statics>().margins; }
 
 Ref<Callout> Callout::Show(const Ref<DisplayObject>& content, const Ref<DisplayObject>& origin,
                            const CalloutOptions& options) {
@@ -105,8 +107,11 @@ double Callout::RoomAt(const Placement& placement, const Rect& origin) {
 const Callout::Placement& Callout::Choose(const Rect& origin) {
   for (const Placement& placement : kPlacements)
     if (placement.direction == fDirection) return placement;
-  for (const Placement& placement : kPlacements)
-    if (RoomAt(placement, origin) >= 0) return placement;
+  for (const Placement& placement : kPlacements) {
+    const double margin = placement.isBefore ? StagePadding().Before(placement.axis)
+                                             : StagePadding().After(placement.axis);
+    if (RoomAt(placement, origin) >= margin) return placement;
+  }
   // Where the least of it is beyond the stage, below rather than above.
   const Placement* best = &kPlacements[1];
   for (const int other : {0, 2, 3})
@@ -125,7 +130,8 @@ void Callout::Follow() {
   Validate();
   const Axis across = Across(along);
   const double wanted = Begin(*origin, across) + (Length(*origin, across) - LengthOf(*this, across)) / 2;
-  const double inside = std::max(0.0, std::min(LengthOf(*stage(), across) - LengthOf(*this, across), wanted));
+  const double last = LengthOf(*stage(), across) - LengthOf(*this, across) - StagePadding().After(across);
+  const double inside = std::max(StagePadding().Before(across), std::min(last, wanted));
   Change(fArrowOffset, wanted - inside);
   PerAxis<double> at;
   at[along] = Begin(*origin, along) + (isBefore ? -LengthOf(*this, along) : Length(*origin, along));
@@ -194,8 +200,8 @@ void Callout::AutoSizeIfNeeded() {
   for (const Axis axis : kAxes) {
     const double least = arrow && axis != ArrowAxis() ? LengthOf(*arrow, axis) : 0;
     const double bubble = std::max(std::fmax(fContentSize[axis], 0), least) + PaddingsAlong(axis);
-    size[axis] =
-        std::min(std::fmax(bubble, fBackground.OwnSize()[axis]) + ArrowRoom(axis), LengthOf(*stage(), axis));
+    size[axis] = std::min(std::fmax(bubble, fBackground.OwnSize()[axis]) + ArrowRoom(axis),
+                          LengthOf(*stage(), axis) - StagePadding().Along(axis));
   }
   SetSizeInternal(size.horizontal, size.vertical, false);
 }

@@ -7,6 +7,7 @@
 #include "ui/Padded.h"
 #include "ui/SkinSlot.h"
 #include "ui/popup/PopUpManager.h"
+#include "ui/popup/StageMargins.h"
 
 namespace platform {
 class TouchEvent;
@@ -36,6 +37,7 @@ class Callout : public UIControl, public Padded {
                                      const CalloutOptions& options = {});
   static std::function<Ref<Callout>()>& CalloutFactory();
   static OverlayMaker& CalloutOverlayFactory();  // of modal ones
+  static StageMargins& StagePadding();           // of all callouts
 
   void Close();
   Signal<Callout&> OnClose;  // not when it is removed without Close()

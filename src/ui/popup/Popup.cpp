@@ -7,6 +7,13 @@
 
 namespace ui {
 
+StageMargins& Popup::StagePadding() {
+  struct Statics {
+    StageMargins margins;
+  };
+  return Context::Of<Statics>().margins;
+}
+
 void Popup::Construct() {
   UIControl::Construct();
   TakeContent();
@@ -81,8 +88,9 @@ void Popup::AutoSizeIfNeeded() {
     fHeader->Validate();
     size.vertical += fHeader->height();
   }
-  SetSizeInternal(std::min(size.horizontal, stage()->width()), std::min(size.vertical, stage()->height()),
-                  false);
+  for (const Axis axis : kAxes)
+    size[axis] = std::min(size[axis], LengthOf(*stage(), axis) - StagePadding().Along(axis));
+  SetSizeInternal(size.horizontal, size.vertical, false);
 }
 
 void Popup::Layout() {

@@ -5,6 +5,7 @@
 #include "assets/IndicatorTarget.h"
 #include "ui/popup/IStageAlignable.h"
 #include "ui/popup/ScreenHeader.h"
+#include "ui/popup/StageMargins.h"
 
 namespace ui {
 
@@ -28,6 +29,8 @@ class Popup : public UIControl, public IStageAlignable, public Padded, public as
   bool ShowCloseButton = true, DisplayHeader = true;
   std::string HeaderName = "qelt-popup-header";
   std::function<void()> RequirementInterceptCb;  // called instead of showing the popup
+
+  static StageMargins& StagePadding();  // of all windows
 
   void Close();  // from anywhere, also from its own buttons; again does nothing
   std::function<void(Popup&)> OnClose;

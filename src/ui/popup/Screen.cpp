@@ -68,11 +68,16 @@ void Screen::HearStage() {
 }
 
 void Screen::HearKey(KeyEvent& event) {
-  if (event.code != Key::BACK || !fBackButtonHandler) return;
-  event.stopImmediate();
-  event.preventDefault();
-  const std::function<void()> handle = fBackButtonHandler;  // it may end the screen
-  handle();
+  const std::pair<int, std::function<void()>> keys[] = {  // copies: a handler may end the screen
+      {Key::BACK, fBackButtonHandler},
+      {Key::MENU, fMenuButtonHandler},
+      {Key::SEARCH, fSearchButtonHandler}};
+  for (const auto& [code, handle] : keys) {
+    if (event.code != code || !handle) continue;
+    if (code == Key::BACK) event.stopImmediate();
+    event.preventDefault();
+    handle();
+  }
 }
 
 }  // namespace ui

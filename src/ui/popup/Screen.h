@@ -34,7 +34,8 @@ class Screen : public UIControl, public IPopupContent {
 
   double PixelScale() const;  // of the stage against the original size; 1 until the screen is shown
   double DpiScale() const;
-  std::function<void()> fBackButtonHandler;  // the latest screen that has one takes the key
+  // Of a device's keys. Back is taken by the latest screen that has one.
+  std::function<void()> fBackButtonHandler, fMenuButtonHandler, fSearchButtonHandler;
 
  private:
   void HearStage();

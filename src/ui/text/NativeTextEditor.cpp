@@ -28,6 +28,7 @@ void NativeTextEditor::Construct() {
     if (event.code == Key::ENTER) OnEnter.dispatch(*this);
     if (event.code != Key::BACK) return;
     event.preventDefault();
+    event.stopImmediate();  // the window stays open
     NativeStage::Current()->setFocus(nullptr);
   }));
 }

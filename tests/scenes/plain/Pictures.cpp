@@ -23,12 +23,17 @@ static Ref<Texture> Paint(int width, int height, uint32_t rgb, uint32_t edge, In
 static uint32_t EdgeOf(uint32_t rgb) { return rgb >> 1 & 0x7F7F7F; }
 
 Ref<NineSliceTextures> PlainTheme::Panel(uint32_t rgb, int radius) {
+  struct Drawn {
+    std::map<std::pair<uint32_t, int>, Ref<NineSliceTextures>> panels;
+  };
+  Ref<NineSliceTextures>& panel = Context::Of<Drawn>().panels[{rgb, radius}];
+  if (panel) return panel;
   const int size = 2 * radius + 2;
   const Ref<Texture> picture = Paint(size, size, rgb, EdgeOf(rgb), [&](const Point& at) {
     const auto beyond = [&](double v) { return std::max({radius - v, v - (size - radius), 0.0}); };
     return radius - std::hypot(beyond(at.x), beyond(at.y));
   });
-  return Make<NineSliceTextures>(picture, Rect{double(radius), double(radius), 2, 2});
+  return panel = Make<NineSliceTextures>(picture, Rect{double(radius), double(radius), 2, 2});
 }
 
 Ref<platform::Image> PlainTheme::Arrow(Callout::Side side, uint32_t rgb) {

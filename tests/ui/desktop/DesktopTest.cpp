@@ -38,7 +38,7 @@ TEST_F(DesktopTest, FindsAndClosesTheWindowAroundAnObject) {
   form->ShowModal();
   EXPECT_EQ(form, Desktop::FindParentPopup(*deep));
   EXPECT_EQ("shop", Desktop::GetPopupHelperId(form));
-  EXPECT_EQ("", Desktop::GetPopupHelperId(content));
+  EXPECT_EQ(std::nullopt, Desktop::GetPopupHelperId(content));
   EXPECT_TRUE(FormManager::CloseParentForm(*deep));
   EXPECT_TRUE(form->isDisposed());
   EXPECT_EQ(nullptr, Desktop::FindParentPopup(*game));

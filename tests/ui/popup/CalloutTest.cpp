@@ -59,6 +59,13 @@ TEST_F(CalloutTest, StandsBesideItsOriginAndInsideTheStage) {
   origin->setWidth(800);
   origin->setHeight(580);
   EXPECT_EQ(580, Show()->y());  // there is room nowhere, and the most of it is below
+
+  Callout::StagePadding() = {.top = 100, .left = 30};
+  origin->setWidth(20);
+  origin->setHeight(20);
+  origin->setY(120);
+  const Ref<Callout> below = Show();  // since the margin takes the room above
+  EXPECT_EQ((Point{30, 140}), (Point{below->x(), below->y()}));
 }
 
 TEST_F(CalloutTest, FollowsItsOriginAndGoesWithIt) {

@@ -49,6 +49,9 @@ TEST_F(PopupTest, AWindowIsAsLargeAsItsContentNeeds) {
   EXPECT_EQ((Rect{0, 56, 300, 164}), squeezed->Content()->bounds());
   stage()->resize(800, 600);
   EXPECT_EQ((Rect{250, 172, 300, 256}), squeezed->bounds());
+
+  Popup::StagePadding() = {.top = 300, .bottom = 80};
+  EXPECT_EQ(220, Open(300, 200)->height());
 }
 
 TEST_F(PopupTest, StandsWhereItWantsUnlessItIsCentred) {
@@ -131,10 +134,13 @@ struct Ruin : Screen {
   void Initialize() override { throw std::logic_error("broken"); }
 };
 
-TEST_F(PopupTest, AWindowThatCannotBeBuiltDoesNotLockTheGame) {
-  Make<Ruin>()->ShowAsFormModal("ruin");
+TEST_F(PopupTest, AWindowWhoseContentFailsOpensAndCanBeClosed) {
+  const Ref<Form> form = Make<Ruin>()->ShowAsFormModal("ruin");
+  Tick();
+  EXPECT_TRUE(form->isOnStage() && form->Header()->isOnStage());
+  EXPECT_GE(CountErrors(), 1);
+  form->Close();
   EXPECT_EQ("", Stack({}));
-  EXPECT_EQ(1, CountErrors());
 }
 
 TEST_F(PopupTest, WhatAWindowNeedsIsAskedWhenItIsShown) {
@@ -213,18 +219,24 @@ TEST_F(PopupTest, ADialogGivesTheAnswerHoweverItIsClosed) {
 struct Page : Screen {
   void Initialize() override {
     fBackButtonHandler = [this] { Close(); };
+    fMenuButtonHandler = [this] { heard += "menu "; };
+    fSearchButtonHandler = [this] { heard += "search "; };
   }
+  std::string heard;
 };
 
 TEST_F(PopupTest, BackClosesOneWindowAtATime) {
   const Ref<Page> lower = Make<Page>(), upper = Make<Page>();
   lower->ShowAsFormModal("lower");
   upper->ShowAsFormModal("upper");
-  const auto press = [&] {
-    Input::Current().pressKey(platform::Key::BACK);
-    Input::Current().releaseKey(platform::Key::BACK);
+  const auto press = [&](int key = platform::Key::BACK) {
+    Input::Current().pressKey(key);
+    Input::Current().releaseKey(key);
     Tick();
   };
+  press(platform::Key::SEARCH);
+  press(platform::Key::MENU);
+  EXPECT_EQ("search menu ", upper->heard);
   press();
   EXPECT_TRUE(upper->isDisposed() && !lower->isDisposed());
   press();
