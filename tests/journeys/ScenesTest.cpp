@@ -11,6 +11,7 @@
 #include "platform/sdl/Host.h"
 #include "tests/journeys/Remains.h"
 #include "tests/scenes/Scene.h"
+#include "ui/ValidationQueue.h"
 
 using namespace platform;
 
@@ -37,6 +38,28 @@ TEST_P(Scenes, OpenByThemselves) {
   const Ref<Bitmap> picture = Display::Current().picture();
   const std::set<uint32_t> colours(picture->pixels().begin(), picture->pixels().end());
   EXPECT_GT(colours.size(), 2u);
+}
+
+static void InvalidateAll(DisplayObject& object) {
+  if (ui::UIControl* control = dynamic_cast<ui::UIControl*>(&object)) control->Invalidate();
+  if (const Container* container = dynamic_cast<const Container*>(&object))
+    for (const Ref<DisplayObject>& child : std::vector(container->children())) InvalidateAll(*child);
+}
+
+// What is right only after a second drawing is wrong in the first.
+TEST_P(Scenes, LookTheSameWhenRedrawnCompletely) {
+  const auto& [name, isInPage] = GetParam();
+  OpenPackage();
+  Host host({.isInPage = isInPage, .isOffscreen = true});
+  Entry::Find("scene:" + name).start();
+  Runtime::Current().advance(1000);
+  const Ref<Bitmap> before = Display::Current().picture();
+  InvalidateAll(*Display::Current().stage());
+  ui::ValidationQueue::Current()->advanceTime(0);
+  const Ref<Bitmap> after = Display::Current().picture();
+  int different = 0;
+  for (size_t i = 0; i < before->pixels().size(); ++i) different += before->pixels()[i] != after->pixels()[i];
+  EXPECT_EQ(0, different) << "pixels";
 }
 
 static void OpenAndClose(const Scene& scene) {

@@ -180,7 +180,10 @@ class LabScreen : public Screen {
 SCENE(lab) {
   PlainTheme::Start();
   root.addChild(Make<platform::Quad>(4000, 4000, 0x3B7A57));
-  const Ref<Button> open = Add(root, Make<Button>("Open the lab"), {20, 20});
-  open->SetHelperId("open");
-  open->Keep(open->OnRelease.add([] { Make<LabScreen>()->ShowAsFormModal("The lab", true, "lab"); }));
+  const auto open = [] { Make<LabScreen>()->ShowAsFormModal("The lab", true, "lab"); };
+  const Ref<Button> again = Add(root, Make<Button>("Open the lab"), {20, 4});
+  again->SetHelperId("open");
+  again->Keep(again->OnRelease.add(open));
+  root.Keep(root.onAddedToStage.add(open));
+  root.Keep(root.onRemovedFromStage.add([] { PopUpManager::CloseAllPopups(); }));
 }

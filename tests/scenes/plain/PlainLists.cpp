@@ -1,4 +1,5 @@
 #include "tests/scenes/plain/PlainTheme.h"
+#include "ui/list/DefaultListItemRenderer.h"
 #include "ui/list/List.h"
 #include "ui/scroll/ScrollBar.h"
 
@@ -11,6 +12,14 @@ static Ref<NineSliceImage> Skin(uint32_t rgb, int radius = 6) {
 void PlainTheme::StyleLists() {
   SetInitializerForClass<List>([](List& list) { list.SetBackgroundSkin(Skin(0x2B5C46)); });
   SetInitializerForClass<List>([](List&) {}, "NO_INITIALIZER_LIST");
+  SetInitializerForClass<DefaultListItemRenderer>([](DefaultListItemRenderer& row) {
+    row.SetSkin(Look::DEFAULT, Skin(0x3E7F63, 4));
+    row.SetSkin(Look::HOVER, Skin(0x4F9A79, 4));
+    row.SetSkin(Look::DISABLED, Skin(0x6F857B, 4));
+    row.SetSkin(Look::DEFAULT_SELECTED, Skin(0xC9821A, 4));
+    row.SetPaddings(7, 10, 7, 10);
+    row.SetHorizontalAlign(Align::LEFT);
+  });
   SetInitializerForClass<Scroller>([](Scroller& scroller) {
     scroller.SetScrollBarFactory([](Axis axis) { return Make<ScrollBar>(axis); });
   });
