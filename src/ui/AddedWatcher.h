@@ -43,10 +43,11 @@ class AddedWatcher : public Object {
   // Runs after what is registered already, which must be there; "" is the look without a name.
   template <class T, class F>
   void Refine(const std::string& styleName, F initializer) {
-    SetInitializer(typeid(T), styleName, [first = Need(typeid(T), styleName), initializer](UIControl& control) {
-      first(control);
-      initializer(static_cast<T&>(control));
-    });
+    SetInitializer(typeid(T), styleName,
+                   [first = Need(typeid(T), styleName), initializer](UIControl& control) {
+                     first(control);
+                     initializer(static_cast<T&>(control));
+                   });
   }
   // Gives a control the look of a name, for initializers that borrow from another one, also from a base
   // class: Style<Button>(checkBox, "button_pink").

@@ -42,7 +42,8 @@ void ValidationQueue::advanceTime(double) {
     Draw(*control);
   }
   fIsRunning = false;
-  if (const bool isLeft = fAt < fQueue.size(); std::exchange(fIsQuarrelling, isLeft) < isLeft) NameTheQuarrel();
+  if (const bool isLeft = fAt < fQueue.size(); std::exchange(fIsQuarrelling, isLeft) < isLeft)
+    NameTheQuarrel();
   fQueue.erase(fQueue.begin(), fQueue.begin() + ptrdiff_t(fAt));
   fQueue.insert(fQueue.end(), fNext.begin(), fNext.end());
   fNext.clear();

@@ -5,41 +5,24 @@
 #include "tests/scenes/plain/PlainTheme.h"
 #include "ui/Words.h"
 #include "ui/layout/StackLayout.h"
-#include "ui/list/DefaultListItemRenderer.h"
 
 using namespace ui;
 
-struct Food : Object {
-  Food(std::string name, uint32_t rgb) : caption(std::move(name)), colour(rgb) {}
-  const std::string caption;
-  const uint32_t colour;
-};
-
+// With the members that default rows look for.
 static Ref<ListCollection> Foods() {
   constexpr const char* names[] = {"Морковь", "Kale", "Μέλι", "Piña", "Hay", "Рыба", "Nuts"};
-  std::vector<Ref<Food>> foods;
-  for (uint32_t i = 0; i < 21; ++i)
-    foods.push_back(Make<Food>(names[i % 7] + (" " + std::to_string(i + 1)), 0x5AA9E6 + i * 0x70503));
+  const Ref<Texture> egg = PlainTheme::Picture(PlainTheme::Sign::EGG)->texture();
+  Vars foods;
+  for (int i = 1; i <= 21; ++i)
+    foods.push_back(std::make_shared<Bag>(Bag{{"Caption", names[i % 7] + (" " + std::to_string(i))},
+                                              {"IconTexture", Ref<Object>(egg)},
+                                              {"AccessoryLabel", "›"}}));
   return Make<ListCollection>(foods);
-}
-
-// Rows as the toolkit makes them, told what an item's text and pictures are.
-static Factory Row() {
-  return {typeid(DefaultListItemRenderer), [] {
-            const Ref<DefaultListItemRenderer> row = Make<DefaultListItemRenderer>();
-            row->LabelSource.function = [](const Var& item) { return As<Food>(item)->caption; };
-            row->IconSource.function = [](const Var& item) {
-              return Var(PlainTheme::Picture(PlainTheme::Sign::EGG, As<Food>(item)->colour));
-            };
-            row->AccessorySource.function = [](const Var&) { return Var("›"); };
-            return Ref<Object>(row);
-          }};
 }
 
 static Ref<List> AddList(Sprite& root, const std::string& id, const At& at) {
   const Ref<List> list = Add(root, Make<List>(), at);
   list->SetHelperId(id);
-  list->SetItemRendererType(Row());
   list->SetDataProvider(Foods());
   list->ScrollerProperties()->Set(&Scroller::SetInteractionMode, "mouse");
   list->ScrollerProperties()->Set(&Scroller::SetScrollBarDisplayMode, "fixed");
@@ -71,5 +54,6 @@ SCENE(rows) {
 
   const Ref<HorizontalLayout> strip = Make<HorizontalLayout>();
   strip->SetGap(4);
+  strip->SetHasVariableItemDimensions(true);
   AddList(root, "strip", {20, 400, 760, 60})->SetLayout(strip);
 }

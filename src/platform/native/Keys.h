@@ -9,8 +9,8 @@ using namespace util;
 
 struct Key {
   static constexpr int BACKSPACE = 8, TAB = 9, ENTER = 13, ESCAPE = 27, SPACE = 32, END = 35, HOME = 36,
-                       LEFT = 37, UP = 38, RIGHT = 39, DOWN = 40, DELETE = 46, F1 = 112, MENU = 16777234, BACK = 16777238,
-                       SEARCH = 16777247;
+                       LEFT = 37, UP = 38, RIGHT = 39, DOWN = 40, DELETE = 46, F1 = 112, MENU = 16777234,
+                       BACK = 16777238, SEARCH = 16777247;
 };
 
 class KeyEvent {

@@ -108,8 +108,8 @@ const Callout::Placement& Callout::Choose(const Rect& origin) {
   for (const Placement& placement : kPlacements)
     if (placement.direction == fDirection) return placement;
   for (const Placement& placement : kPlacements) {
-    const double margin = placement.isBefore ? StagePadding().Before(placement.axis)
-                                             : StagePadding().After(placement.axis);
+    const double margin =
+        placement.isBefore ? StagePadding().Before(placement.axis) : StagePadding().After(placement.axis);
     if (RoomAt(placement, origin) >= margin) return placement;
   }
   // Where the least of it is beyond the stage, below rather than above.

@@ -68,10 +68,10 @@ void Screen::HearStage() {
 }
 
 void Screen::HearKey(KeyEvent& event) {
-  const std::pair<int, std::function<void()>> keys[] = {  // copies: a handler may end the screen
-      {Key::BACK, fBackButtonHandler},
-      {Key::MENU, fMenuButtonHandler},
-      {Key::SEARCH, fSearchButtonHandler}};
+  const std::pair<int, std::function<void()>> keys[] = {// copies: a handler may end the screen
+                                                        {Key::BACK, fBackButtonHandler},
+                                                        {Key::MENU, fMenuButtonHandler},
+                                                        {Key::SEARCH, fSearchButtonHandler}};
   for (const auto& [code, handle] : keys) {
     if (event.code != code || !handle) continue;
     if (code == Key::BACK) event.stopImmediate();

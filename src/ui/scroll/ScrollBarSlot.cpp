@@ -27,6 +27,7 @@ void ScrollBarSlot::SetLook(bool isFloating, bool takesPointer) {
   if (fFade) fFade->stop();
   fBar->setAlpha(isFloating ? 0 : 1);
   fBar->setVisible(true);
+  fBar->Validate();  // the content is measured next, beside it
 }
 
 void ScrollBarSlot::ShowRange(double position, double max, double page, double step) {

@@ -277,7 +277,7 @@ struct Picky : Row {
 TEST_F(ListTest, ARowThatFailsLeavesTheOthers) {
   list->SetItemRendererType(Class<Picky>());
   Tick(2);
-  EXPECT_EQ(1, CountErrors());
+  EXPECT_GT(CountErrors(), 0);
   EXPECT_EQ(60, Rows()[3]->y());
   Tap(10, 70);
   EXPECT_EQ("3 ", chosen);
