@@ -12,6 +12,7 @@
 #include "tests/journeys/Remains.h"
 #include "tests/scenes/Scene.h"
 #include "ui/ValidationQueue.h"
+#include "ui/button/Button.h"
 
 using namespace platform;
 
@@ -20,6 +21,13 @@ constexpr int kSlowness = 6;
 #else
 constexpr int kSlowness = 2;  // test machines are shared
 #endif
+
+template <class T, class F>
+static void ForEach(DisplayObject& object, const F& act) {
+  if (T* fitting = dynamic_cast<T*>(&object)) act(*fitting);
+  if (const Container* container = dynamic_cast<const Container*>(&object))
+    for (const Ref<DisplayObject>& child : std::vector(container->children())) ForEach<T>(*child, act);
+}
 
 class Scenes : public testing::TestWithParam<std::tuple<std::string, bool>> {};
 
@@ -38,12 +46,13 @@ TEST_P(Scenes, OpenByThemselves) {
   const Ref<Bitmap> picture = Display::Current().picture();
   const std::set<uint32_t> colours(picture->pixels().begin(), picture->pixels().end());
   EXPECT_GT(colours.size(), 2u);
-}
 
-static void InvalidateAll(DisplayObject& object) {
-  if (ui::UIControl* control = dynamic_cast<ui::UIControl*>(&object)) control->Invalidate();
-  if (const Container* container = dynamic_cast<const Container*>(&object))
-    for (const Ref<DisplayObject>& child : std::vector(container->children())) InvalidateAll(*child);
+  ForEach<ui::Button>(*Display::Current().stage(), [](ui::Button& button) {  // in any language
+    ForEach<ui::ITextRenderer>(button, [&](ui::ITextRenderer& text) {
+      const Rect place = text.getBounds(&button);
+      EXPECT_TRUE(place.x >= 0 && place.x + place.width <= button.width()) << "runs out: " << text.Text();
+    });
+  });
 }
 
 // What is right only after a second drawing is wrong in the first.
@@ -54,7 +63,7 @@ TEST_P(Scenes, LookTheSameWhenRedrawnCompletely) {
   Entry::Find("scene:" + name).start();
   Runtime::Current().advance(1000);
   const Ref<Bitmap> before = Display::Current().picture();
-  InvalidateAll(*Display::Current().stage());
+  ForEach<ui::UIControl>(*Display::Current().stage(), [](ui::UIControl& control) { control.Invalidate(); });
   ui::ValidationQueue::Current()->advanceTime(0);
   const Ref<Bitmap> after = Display::Current().picture();
   int different = 0;

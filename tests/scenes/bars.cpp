@@ -9,12 +9,6 @@
 
 using namespace ui;
 
-static void Place(Sprite& root, const Ref<DisplayObject>& object, double x, double y) {
-  object->setX(x);
-  object->setY(y);
-  root.addChild(object);
-}
-
 static Ref<TabBar> Tabs(const std::string& id, const std::vector<std::string>& captions) {
   const Ref<TabBar> bar = Make<TabBar>();
   bar->SetHelperId(id);
@@ -32,7 +26,7 @@ SCENE(bars) {
     bar->SetMaximum(100);
     bar->SetValue(value);
     bar->SetSize(220, 18);
-    Place(root, bar, 20, y);
+    Add(root, bar, {20, y});
     y += 26;
   }
   const Ref<ProgressBar> disabled = Make<ProgressBar>(), upright = Make<ProgressBar>();
@@ -42,10 +36,10 @@ SCENE(bars) {
   }
   disabled->SetIsEnabled(false);
   disabled->SetSize(220, 18);
-  Place(root, disabled, 20, y);
+  Add(root, disabled, {20, y});
   upright->SetDirection(Axis::VERTICAL);
   upright->SetSize(18, 174);
-  Place(root, upright, 260, 20);
+  Add(root, upright, {260, 20});
 
   y = 20;
   for (const bool isEnabled : {true, false}) {
@@ -54,7 +48,7 @@ SCENE(bars) {
       box->SetHelperId(isEnabled ? isSelected ? "music" : "sounds" : "");
       box->SetIsSelected(isSelected);
       box->SetIsEnabled(isEnabled);
-      Place(root, box, 320, y);
+      Add(root, box, {320, y});
       y += 34;
     }
   }
@@ -62,21 +56,20 @@ SCENE(bars) {
   const Ref<TabBar> wide = Tabs("wide-", {"Todos", "Μαλλί", "Гонки", "Four"});
   wide->setWidth(400);
   wide->SetGap(-1);
-  Place(root, wide, 20, 230);
-  const Ref<Label> chosen = Make<Label>();
+  Add(root, wide, {20, 230});
+  const Ref<Label> chosen = Add(root, Make<Label>(), {20, 270});
   chosen->SetHelperId("chosen");
-  Place(root, chosen, 20, 270);
   wide->Keep(wide->OnChange.add([chosen](TabBar& bar) { chosen->SetText(ToText(bar.SelectedItem())); }));
 
   const Ref<TabBar> natural = Tabs("natural-", {"as", "wide as", "needed"});
   natural->SetSelectedIndex(1);
   natural->SetGap(4);
-  Place(root, natural, 20, 310);
+  Add(root, natural, {20, 310});
   const Ref<TabBar> column = Tabs("column-", {"Pets", "Eggs", "Food"});
   column->SetDirection(Axis::VERTICAL);
   column->SetGap(2);
-  Place(root, column, 460, 20);
+  Add(root, column, {460, 20});
   const Ref<TabBar> asleep = Tabs("asleep-", {"not", "now"});
   asleep->SetIsEnabled(false);
-  Place(root, asleep, 460, 230);
+  Add(root, asleep, {460, 230});
 }

@@ -9,12 +9,6 @@
 using namespace ui;
 using platform::TouchPhase;
 
-static void Place(Sprite& root, const Ref<DisplayObject>& object, double x, double y) {
-  object->setX(x);
-  object->setY(y);
-  root.addChild(object);
-}
-
 // Shows a button as if it were touched.
 static void Touch(Button& button, TouchPhase phase) {
   platform::TouchEvent event({{0, phase, {}, {}, {RefTo(&button)}}});
@@ -41,7 +35,7 @@ static void ShowStates(Sprite& root) {
       double y = isSelected ? 110 : 20;
       for (const Ref<Button>& button : {plain, hatch}) {
         button->SetIsSelected(isSelected);
-        Place(root, button, x, y);
+        Add(root, button, {x, y});
         bring(*button);
         y += 42;
       }
@@ -52,9 +46,8 @@ static void ShowStates(Sprite& root) {
 
 static Ref<Button> AddLive(Sprite& root, const std::string& id, const std::string& caption, double x,
                            double y) {
-  const Ref<Button> button = Make<Button>(caption);
+  const Ref<Button> button = Add(root, Make<Button>(caption), {x, y});
   button->SetHelperId(id);
-  Place(root, button, x, y);
   return button;
 }
 
@@ -63,9 +56,8 @@ SCENE(buttons) {
   root.addChild(Make<platform::Quad>(4000, 4000, 0x3B7A57));
   ShowStates(root);
 
-  const Ref<Label> heard = Make<Label>("…");
+  const Ref<Label> heard = Add(root, Make<Label>("…"), {20, 330});
   heard->SetHelperId("heard");
-  Place(root, heard, 20, 330);
   const auto tell = [heard](const std::string& what) {
     return [heard, what] { heard->SetText(heard->Text() + " " + what); };
   };

@@ -21,10 +21,10 @@ class Chamber : public Screen {
  protected:
   void Initialize() override {
     addChild(fGround = Make<platform::Quad>(10, 10, fColour));
-    const Ref<Button> next = Make<Button>("Leave the " + fName, nullptr, "", 20, 20);
+    const Ref<Button> next = Add(Make<Button>("Leave the " + fName), {20, 20});
     next->SetHelperId("leave-" + fName);
     next->Keep(next->OnRelease.add([this] { OnNext.dispatch(); }));
-    const Ref<Button> feed = Make<Button>("Feed", nullptr, "", 20, 60);
+    const Ref<Button> feed = Add(Make<Button>("Feed"), {20, 60});
     feed->SetHelperId("feed-" + fName);
     feed->Keep(feed->OnRelease.add([] {
       Desktop::Instance()->ScrollingCombatText()->Show({.Message = "+5",
@@ -33,8 +33,6 @@ class Chamber : public Screen {
                                                         .Gfx = PlainTheme::Picture(PlainTheme::Sign::EGG),
                                                         .GroupId = "food"});
     }));
-    addChild(next);
-    addChild(feed);
   }
   void Draw() override {
     fGround->setWidth(width());

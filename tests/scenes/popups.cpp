@@ -8,12 +8,9 @@ using namespace ui;
 
 static Ref<Button> AddButton(Container& to, const std::string& id, const std::string& caption, double x,
                              double y, std::function<void()> act) {
-  const Ref<Button> button = Make<Button>(caption);
+  const Ref<Button> button = ui::Add(to, Make<Button>(caption), {x, y});
   button->SetHelperId(id);
-  button->setX(x);
-  button->setY(y);
   button->Keep(button->OnRelease.add(std::move(act)));
-  to.addChild(button);
   return button;
 }
 
@@ -33,9 +30,7 @@ class NestScreen : public Screen {
   void Initialize() override {
     SetSize(360 - 30 * fDepth, 130);
     const std::string depth = std::to_string(fDepth);
-    const Ref<Label> text = Write("Три яйца ждут тепла.", 0x2B3A33);
-    text->setX(16);
-    addChild(text);
+    Add(Write("Три яйца ждут тепла.", 0x2B3A33), {16, 0});
     AddButton(*this, "deeper-" + depth, "Look deeper", 16, 40,
               [this] { Make<NestScreen>(fDepth + 1)->Open(); });
     AddButton(*this, "close-" + depth, "Close", 16, 80, [this] { Close(); });
@@ -65,11 +60,8 @@ SCENE(popups) {
   };
   root.addChild(Make<platform::Quad>(4000, 4000, 0x3B7A57));
 
-  const Ref<Label> answer = Make<Label>("…");
+  const Ref<Label> answer = Add(root, Make<Label>("…"), {20, 70});
   answer->SetHelperId("answer");
-  answer->setX(20);
-  answer->setY(70);
-  root.addChild(answer);
   AddButton(root, "nest", "Open the nest", 20, 20, [] { Make<NestScreen>(0)->Open(); });
   AddButton(root, "sell", "Продать питомца", 180, 20, [answer] {
     Dialog::Show(

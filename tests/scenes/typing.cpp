@@ -10,13 +10,9 @@
 using namespace ui;
 
 static Ref<TextInput> Field(Sprite& root, const std::string& id, const std::string& text, double y) {
-  const Ref<TextInput> field = Make<TextInput>();
+  const Ref<TextInput> field = Add(root, Make<TextInput>(), {20, y, 260, 30});
   field->SetHelperId(id);
   field->SetText(text);
-  field->setX(20);
-  field->setY(y);
-  field->SetSize(260, 30);
-  root.addChild(field);
   return field;
 }
 
@@ -25,11 +21,8 @@ SCENE(typing) {
   root.addChild(Make<platform::Quad>(4000, 4000, 0x3B7A57));
 
   const Ref<TextInput> search = Field(root, "search", "", 20);
-  const Ref<Label> echo = Make<Label>("…");
+  const Ref<Label> echo = Add(root, Make<Label>("…"), {300, 27});
   echo->SetHelperId("echo");
-  echo->setX(300);
-  echo->setY(27);
-  root.addChild(echo);
   search->Keep(search->OnChange.add([echo](ITextEditor& field) { echo->SetText(field.Text()); }));
   search->Keep(search->OnEnter.add([](ITextEditor& field) { field.SetText(""); }));
 

@@ -52,6 +52,20 @@ TEST_F(TextInputTest, ATapPutsTheCaretWhereItTouchedTheText) {
   EXPECT_EQ("", Heard());
 }
 
+TEST_F(TextInputTest, BackEndsTheTypingAndNothingElse) {
+  root->addChild(field);
+  Tick();
+  field->SetFocus();
+  int others = 0;
+  const Connection window = NativeStage::Current()->onKeyDown.add([&](platform::KeyEvent&) { ++others; });
+  for (int press = 0; press < 2; ++press) {
+    Input::Current().pressKey(Key::BACK);
+    Input::Current().releaseKey(Key::BACK);
+    EXPECT_EQ(press == 0 ? "in out " : "", Heard());
+    EXPECT_EQ(press, others);
+  }
+}
+
 TEST_F(TextInputTest, TypingWithoutATapStaysWhereItBegan) {
   root->addChild(field);
   Tick();
