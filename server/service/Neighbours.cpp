@@ -72,8 +72,11 @@ void Neighbours::Send(const Session& from, int64_t to, const std::string& name, 
 void Neighbours::Ask(const Var& order, int app) {
   const std::string name = ToText(Field(order, "group"));
   Vars told;
-  for (const auto& field : Find(name).told)
-    if (!field.name.empty()) told.push_back(Field(order, field.name));
+  for (const auto& field : Find(name).told) {
+    if (field.name.empty()) continue;
+    const Var value = Field(order, field.name);
+    told.push_back(field.type == EDataType::DATE ? Var(Date{ToInt64(ToNumber(value))}) : value);
+  }
   Send(*fPeople.LastSession(ToInt64(ToNumber(Field(order, "from"))), app),
        ToInt64(ToNumber(Field(order, "to"))), name, ToInt64(ToNumber(Field(order, "data"))), told);
 }

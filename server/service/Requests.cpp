@@ -56,6 +56,11 @@ void Requests::Send(int64_t session, const Var& to, int type, const std::string&
     return;
   }
   const Receiver receiver = Find(to, *sender);
+  // Sent again, because its answer was lost.
+  if (Query(fDatabase, "SELECT id FROM request WHERE session = ? AND guid = ? AND user = ? AND uid = ?",
+            session, guid, receiver.user, receiver.uid)
+          .Next())
+    return;
   const Ref<Request_DTO> request = Make<Request_DTO>();
   request->SessionId = session;
   request->ToUserId = receiver.user;

@@ -230,7 +230,7 @@ TEST_F(ServiceTest, ARequestReachesItsReceiverOnce) {
     return guids;
   };
   local->Do("{'do': 'ids', 'request': 5000000000}");
-  send("200", "first", -1, Payload("Ann", 100));
+  for (int i = 0; i < 2; ++i) send("200", "first", -1, Payload("Ann", 100));  // the answer was lost
   send("200", "short", 1, Payload("Ann", 0));
   send("1|200", "by network", -1, nullptr);
   send("200", "in Bob's name", -1, Payload("Bob", 200));
@@ -270,13 +270,17 @@ TEST_F(ServiceTest, NeighboursAskAndHelp) {
     Call("LogRequestHit", {me, waiting[0]->RequestGUID});
     BitVector::Reader in(*waiting[0]->UserData);
     const std::string name = in.GetString().value();
-    const int64_t uid = in.GetLong().value(), key = in.GetInt().value();
+    const bool isDated = waiting[0]->MetricGroup.find("petmarket") != std::string::npos;
+    const int64_t uid = in.GetLong().value(), key = isDated ? in.GetDate()->ms : in.GetInt().value();
     return waiting[0]->MetricGroup + " " + std::to_string(waiting[0]->DataInt) + " " + name + " " +
            std::to_string(uid) + " " + std::to_string(key);
   };
   local->Do("{'do': 'request', 'from': " + std::to_string(carla) +
             ", 'to': 1001, 'group': 'ask-building-help', 'data': 18, 'key': 3}");
   EXPECT_EQ("ask-building-help 18 Carla 500 3", next());
+  local->Do("{'do': 'request', 'from': " + std::to_string(carla) +
+            ", 'to': 1001, 'group': 'ask-petmarket-help', 'begin': 1704067200000}");
+  EXPECT_EQ("ask-petmarket-help 0 Carla 500 1704067200000", next());
 
   local->Do("{'do': 'auto-help', 'user': " + std::to_string(carla) + ", 'delay': 60000}");
   Call("LogRequestWithSnuid",
