@@ -1,5 +1,7 @@
 #include "util/Date.h"
 
+#include <algorithm>
+
 #include "util/Machine.h"
 
 namespace util {
@@ -48,7 +50,9 @@ Date FromLocal(const DateFields& fields) {
   const int64_t local = FromUtc(fields).ms;
   const auto& offset = Machine::Current().utcOffsetMs;
   const int64_t guess = local - offset(local);  // right but near a change of the clocks
-  return {local - offset(guess)};
+  const int64_t better = local - offset(guess);
+  const bool exists = better + offset(better) == local;
+  return {exists ? better : std::max(guess, better)};  // what the clocks leave out comes after the change
 }
 
 Date Date::OnDevice() { return {Machine::Current().wallMs()}; }
