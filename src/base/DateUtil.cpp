@@ -1,5 +1,7 @@
 #include "base/DateUtil.h"
 
+#include "base/text/NumberPattern.h"
+
 namespace base {
 
 struct GameClock {
@@ -9,9 +11,9 @@ struct GameClock {
 Date DateUtil::Now() { return Context::Of<GameClock>().now(); }
 void DateUtil::SetNowFactory(std::function<Date()> clock) { Context::Of<GameClock>().now = std::move(clock); }
 
-Date DateUtil::Moved(Date date, int DateFields::*field, int by) {
+Date DateUtil::With(Date date, int DateFields::*field, int value) {
   DateFields fields = LocalFields(date);
-  fields.*field += by;
+  fields.*field = value;
   return FromLocal(fields);
 }
 
@@ -42,6 +44,17 @@ int DateUtil::FirstOfWeek(Date date) {
 int DateUtil::DaysInMonth(Date date) {
   const DateFields fields = LocalFields(date);
   return LengthOfMonth(fields.year, fields.month);
+}
+
+Date DateUtil::GetUTCStartOfDay(Date date) {
+  const DateFields fields = UtcFields(date);
+  return FromUtc({fields.year, fields.month, fields.day});
+}
+
+std::string DateUtil::GetLocalTimeZoneCode() {
+  const int minutes = int(Machine::Current().utcOffsetMs(Now().ms) / MILLIS_PER_MINUTE);
+  const int size = std::abs(minutes);
+  return (minutes < 0 ? "GMT-" : "GMT+") + Pad(size / 60 * 100 + size % 60, 4);
 }
 
 bool DateUtil::IsLeapYear(Date date) { return LengthOfMonth(LocalFields(date).year, 1) == 29; }

@@ -47,9 +47,11 @@ static HttpRequest Post(const std::string& url, const Bag& values) {
 WebRequest::WebRequest(const std::string& url, const Bag& values, const std::string& method,
                        Callback callback)
     : fCallback(std::move(callback)) {
-  if (method == "GET" || method == "get")
+  std::string upper = method;
+  for (char& c : upper) c = char(std::toupper(uint8_t(c)));
+  if (upper == "GET")
     fRequest = Get(url, values);
-  else if (method == "POST" || method == "post")
+  else if (upper == "POST")
     fRequest = Post(url, values);
   else
     throw std::invalid_argument("WebRequest only supports 'GET' and 'POST' methods.");

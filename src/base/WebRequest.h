@@ -23,7 +23,8 @@ class WebRequest : public Object {
   using Callback = std::function<void(const WebResponse&)>;
 
   // GET puts the values into the address, POST into a form. When a value of a POST is Bytes it is uploaded as
-  // a file, which the values "name", "fileName" and "contentType" describe.
+  // a file, which the values "name", "fileName" and "contentType" describe. A picture goes as
+  // platform::EncodeJpeg(*picture).
   explicit WebRequest(const std::string& url, const Bag& values = {}, const std::string& method = "GET",
                       Callback callback = nullptr);
   void Construct() override;

@@ -80,11 +80,42 @@ TEST_F(DateUtilTest, FindsStartsAndEnds) {
   EXPECT_TRUE(DateUtil::IsLeapYear(date));
 }
 
+TEST_F(DateUtilTest, FieldsRollOverAndGreenwichIsNear) {
+  const Date date = FromLocal({2024, 5, 30, 23, 59, 59, 5});
+  const std::pair<Date, DateFields> cases[] = {
+      {DateUtil::SetDay(date, 31), {2024, 6, 1, 23, 59, 59, 5}},
+      {DateUtil::SetHours(date, 25), {2024, 6, 1, 1, 59, 59, 5}},
+      {DateUtil::SetMinutes(date, -1), {2024, 5, 30, 22, 59, 59, 5}},
+      {DateUtil::SetSeconds(date, 0), {2024, 5, 30, 23, 59, 0, 5}},
+      {DateUtil::SetMilliseconds(date, 1000), {2024, 6, 1}},
+      {DateUtil::AddMilliseconds(date, 995), {2024, 6, 1}},
+      {DateUtil::GetUTCDate(date), {2024, 5, 30, 21, 59, 59, 5}},
+      {DateUtil::GetDateForOffset(date, 60), {2024, 6, 1, 0, 59, 59, 5}},
+      {DateUtil::GetUTCStartOfDay(date), {2024, 5, 30, 2}},
+      {DateUtil::GetUTCEndOfDay(date), {2024, 6, 1, 1, 59, 59, 999}},
+  };
+  for (const auto& [got, want] : cases) EXPECT_EQ(FromLocal(want), got);
+  DateUtil::SetNowFactory([=] { return date; });
+  EXPECT_EQ("GMT+0200", DateUtil::GetLocalTimeZoneCode());
+  EXPECT_TRUE(DateUtil::IsWeekEnd(date) && DateUtil::IsWeekDay(DateUtil::AddDays(date, 1)));
+}
+
+// The clocks go from midnight to one: that day begins at one.
+TEST(Date, SomeDaysHaveNoMidnight) {
+  Machine::Current().utcOffsetMs = [](int64_t ms) {
+    return (ms < FromUtc({2025, 8, 7, 4}).ms ? -4 : -3) * int64_t(3600000);
+  };
+  const Date begin = FromUtc({2025, 8, 7, 4});
+  EXPECT_EQ(begin, DateUtil::GetStartOfDay(DateUtil::AddHours(begin, 15)));
+  EXPECT_EQ(begin.ms + 30 * 60000, DateUtil::AddDays(FromLocal({2025, 8, 6, 0, 30}), 1).ms);
+}
+
 TEST_F(DateUtilTest, DifferencesRoundUp) {
   const Date date = {0};
   EXPECT_EQ(2, DateUtil::GetDaysDiff(date, DateUtil::AddHours(date, 36)));
   EXPECT_EQ(-1, DateUtil::GetDaysDiff(date, DateUtil::AddHours(date, -36)));
   EXPECT_EQ(0, DateUtil::GetDaysDiff(date, date));
+  EXPECT_EQ(1.5, DateUtil::GetSecondsDiffN(date, {1500}));
 }
 
 TEST_F(DateUtilTest, ReadsSerialNumbersAndTexts) {

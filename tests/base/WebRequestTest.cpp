@@ -24,7 +24,7 @@ struct Exchange {
 
 TEST(WebRequest, SendsItsValuesWhereTheMethodPutsThem) {
   const Bag values = {{"a", 1}, {"ids", Make<Vars>(Vars{2, "x & y"})}};
-  const Exchange get("get", values), post("POST", values), bare("GET", {}), empty("POST", {});
+  const Exchange get("get", values), post("Post", values), bare("GET", {}), empty("POST", {});
   EXPECT_TRUE(get.Heard("GET /a?a=1&ids=2%2Cx+%26+y HTTP"));
   EXPECT_TRUE(post.Heard("POST /a HTTP") && post.Heard("\r\n\r\na=1&ids=2%2Cx+%26+y"));
   EXPECT_TRUE(bare.Heard("GET /a? HTTP"));

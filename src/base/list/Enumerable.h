@@ -211,7 +211,7 @@ class Enumerable {
   bool Any() const { return FirstOrNone().has_value(); }
   bool Any(auto predicate) const { return Where(predicate).Any(); }
   bool All(auto predicate) const {
-    return !Any([&](const T& element) { return !predicate(element); });
+    return !Any([&](const T& element) { return !std::invoke(predicate, element); });
   }
   bool Contains(const T& value, const Same& same = std::equal_to<>()) const {
     return Any([&](const T& element) { return same(element, value); });

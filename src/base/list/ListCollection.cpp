@@ -33,7 +33,7 @@ void ListCollection::RemoveItem(const Var& item) {
 
 void ListCollection::SetData(Ref<ListData> data) {
   if (data && data->IsSame(*fData)) return;
-  fData = std::move(data);
+  fData = OrEmpty(std::move(data));
   OnReset.dispatch(*this);
   OnChange.dispatch(*this);
 }

@@ -10,7 +10,7 @@ namespace base {
 
 class ListCollection : public Object {
  public:
-  explicit ListCollection(Ref<ListData> data = nullptr) : fData(data ? std::move(data) : ListOf(Vars())) {}
+  explicit ListCollection(Ref<ListData> data = nullptr) : fData(OrEmpty(std::move(data))) {}
   template <class Vector>
   explicit ListCollection(Vector items) : ListCollection(ListOf(std::move(items))) {}
 
@@ -33,13 +33,14 @@ class ListCollection : public Object {
     const auto data = As<VectorListData<T>>(fData);
     return data ? data->Items : nullptr;
   }
-  void SetData(Ref<ListData> data);  // the same vector again changes nothing
+  void SetData(Ref<ListData> data);  // the same vector again changes nothing; null is an empty list
 
   Signal<ListCollection&> OnChange;  // after any change but OnItemUpdate
   Signal<ListCollection&, int> OnAdd, OnRemove, OnReplace, OnItemUpdate;
   Signal<ListCollection&> OnReset;  // all items are others
 
  private:
+  static Ref<ListData> OrEmpty(Ref<ListData> data) { return data ? std::move(data) : ListOf(Vars()); }
   Ref<ListData> fData;
 };
 

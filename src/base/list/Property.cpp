@@ -2,9 +2,14 @@
 
 namespace base {
 
+static size_t Index(const std::string& name) {
+  if (name.find_first_not_of("0123456789") == std::string::npos) return size_t(LeadingInt(name));
+  throw std::invalid_argument("A list has no " + name);
+}
+
 static Var Member(const Var& object, const std::string& name) {
   if (IsNull(object)) throw NullError("null has no property " + name);
-  if (std::holds_alternative<Ref<Vars>>(object)) return Item(object, size_t(LeadingInt(name)));
+  if (std::holds_alternative<Ref<Vars>>(object)) return Item(object, Index(name));
   return Field(object, name);
 }
 
@@ -12,7 +17,7 @@ static void SetMember(const Var& object, const std::string& name, const Var& val
   if (IsNull(object)) throw NullError("null has no property " + name);
   if (const Ref<Bag>* bag = std::get_if<Ref<Bag>>(&object)) return Put(**bag, name, value);
   if (const Ref<Vars>* list = std::get_if<Ref<Vars>>(&object)) {
-    (*list)->at(size_t(LeadingInt(name))) = value;
+    (*list)->at(Index(name)) = value;
     return;
   }
   const Ref<Object>* owner = std::get_if<Ref<Object>>(&object);

@@ -1,11 +1,9 @@
 #include "base/text/DatePattern.h"
 
+#include "base/text/FormatSigns.h"
 #include "base/text/NumberPattern.h"
-#include "util/util.h"
 
 namespace base {
-
-using namespace util;
 
 struct NamedPattern {
   char letter;
@@ -28,9 +26,6 @@ constexpr NamedPattern kPatterns[] = {{'d', "MM/dd/yyyy"},
                                       {'U', "yyyy-MM-dd HH:mm:ssZ"},
                                       {'Y', "yyyy MMMM"},
                                       {'y', "yyyy MMMM"}};
-constexpr Literal kDays[] = {"Sunday", "Monday", "Tuesday", "Wednesday", "Thursday", "Friday", "Saturday"};
-constexpr Literal kMonths[] = {"January", "February", "March",     "April",   "May",      "June",
-                               "July",    "August",   "September", "October", "November", "December"};
 
 static std::string Fraction(int milliseconds, int digits, bool trims) {
   std::string text = Pad(RoundHalfUp(milliseconds * std::pow(10, digits) / 1000), 0);
@@ -45,10 +40,9 @@ static std::string Offset(int minutes, int length) {
   return text;
 }
 
-// A name in full, or its first three letters, or the number.
-static std::string NameOrNumber(Literal name, int number, int length) {
-  if (length <= 2) return Pad(number, length);
-  return std::string(length == 3 ? name.substr(0, 3) : name);
+static std::string NameOrNumber(const std::string& name, const std::string& abbreviation, int number,
+                                int length) {
+  return length <= 2 ? Pad(number, length) : length == 3 ? abbreviation : name;
 }
 
 std::string FormatDate(Date date, std::string_view pattern) {
@@ -60,6 +54,7 @@ std::string FormatDate(Date date, std::string_view pattern) {
     pattern = named->pattern;
   }
   const DateFields f = isUtc ? UtcFields(date) : LocalFields(date);
+  const FormatSigns& signs = FormatSigns::Current();
   const auto number = [](int value, int length) { return Pad(value, length == 2 ? 2 : 1); };
 
   std::string out;
@@ -79,17 +74,25 @@ std::string FormatDate(Date date, std::string_view pattern) {
     const size_t end = std::min(pattern.find_first_not_of(c, at), pattern.size());
     const int length = int(end - at);
     switch (c) {
-      case 'd': out += NameOrNumber(kDays[f.weekday], f.day, length); break;
-      case 'M': out += NameOrNumber(kMonths[f.month], f.month + 1, length); break;
+      case 'd':
+        out += NameOrNumber(signs.DAY_NAMES[size_t(f.weekday)], signs.DAY_ABBREVS[size_t(f.weekday)], f.day,
+                            length);
+        break;
+      case 'M':
+        out += NameOrNumber(signs.MONTH_NAMES[size_t(f.month)], signs.MONTH_ABBREVS[size_t(f.month)],
+                            f.month + 1, length);
+        break;
       case 'y': out += Pad(f.year % int64_t(std::pow(10, std::clamp(length, 2, 9))), length); break;
-      case 'g': out += f.year < 0 ? "BC" : "AD"; break;
+      case 'g': out += f.year < 0 ? signs.BC : signs.AD; break;
       case 'h': out += number(f.hours % 12 ? f.hours % 12 : 12, length); break;
       case 'H': out += number(f.hours, length); break;
       case 'm': out += number(f.minutes, length); break;
       case 's': out += number(f.seconds, length); break;
       case 'f':
       case 'F': out += Fraction(f.milliseconds, length, c == 'F'); break;
-      case 't': out += std::string(f.hours > 11 ? "PM" : "AM").substr(0, length == 2 ? 2 : 1); break;
+      case 't':
+        out += f.hours > 11 ? length == 2 ? signs.PM2 : signs.PM1 : length == 2 ? signs.AM2 : signs.AM1;
+        break;
       case 'z': out += Offset(int((FromUtc(f).ms - date.ms) / 60000), length); break;
       case '%':
         if (length > 1) throw std::invalid_argument("Two percent signs in a date pattern");

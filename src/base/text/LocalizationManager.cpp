@@ -10,7 +10,6 @@ struct Languages {
   std::map<std::string, Tokens> all;
   std::string language = LocalizationManager::DEFAULT_LANGUAGE;
   Tokens* tokens = &all[language];
-  std::string characters;
   std::optional<std::string> pictureSuffix;
 
   void Use(const std::string& name) {
@@ -20,25 +19,15 @@ struct Languages {
 };
 static Languages& State() { return Context::Of<Languages>(); }
 
-constexpr std::pair<Literal, Literal> kCharacters[] = {
-    {"ru_RU", "абвгдеёжзийклмнопрстуфхцчшщъыьэюяАБВГДЕЁЖЗИЙКЛМНОПРСТУФХЦЧШЩЭЮЯЬ«»Ы"},
-    {"es_ES", "ÁáÉéÍíÑñÓóÚúÜü¿¡"}};
-
 std::string Lang(const std::string& token) {
   const Tokens& tokens = *State().tokens;
   const auto found = tokens.find(token);
   return found == tokens.end() ? token : found->second;
 }
 
-void LocalizationManager::SetLanguage(const std::string& language) {
-  State().Use(language);
-  std::string& characters = State().characters;
-  for (const auto& [name, own] : kCharacters)
-    if (name == language && characters.find(own) == std::string::npos) characters += own;
-}
+void LocalizationManager::SetLanguage(const std::string& language) { State().Use(language); }
 
 const std::string& LocalizationManager::Language() { return State().language; }
-const std::string& LocalizationManager::Characters() { return State().characters; }
 
 void LocalizationManager::RegisterToken(const std::string& token, const std::string& text) {
   (*State().tokens)[token] = text;
@@ -56,6 +45,32 @@ void LocalizationManager::RegisterBundle(const Bundle& bundle, const std::string
   }
 }
 
+static void ReadBundle(BitVector::Reader& in, const std::string& prefix, const std::string& suffix) {
+  LocalizationManager::Bundle bundle;
+  if (const auto tokens = in.GetHash<std::string, Var>(EDataType::STRING, EDataType::STRING))
+    for (const auto& [key, text] : *tokens)
+      if (!IsNull(text)) bundle.emplace(key, ToText(text));
+  LocalizationManager::RegisterBundle(bundle, prefix, suffix);
+}
+
+void LocalizationManager::RegisterBinary(const Bytes& bundle, const std::string& prefix,
+                                         const std::string& suffix) {
+  BitVector::Reader in(bundle);
+  in.GetByte();
+  for (int unused = 0; unused < 3; ++unused) in.GetString();
+  ReadBundle(in, prefix, suffix);
+}
+
+void LocalizationManager::RegisterMultiBinary(const Bytes& bundles) {
+  BitVector::Reader in(bundles);
+  for (int left = in.GetInt().value_or(0); left > 0; --left) {
+    in.GetByte();
+    in.GetString();
+    const std::string prefix = in.GetString().value_or(""), suffix = in.GetString().value_or("");
+    ReadBundle(in, prefix, suffix);
+  }
+}
+
 static void ReadPack(BitVector::Reader in) {
   for (int languages = in.GetInt().value_or(0); languages > 0; --languages) {
     State().Use(in.GetString().value_or(""));
@@ -63,8 +78,7 @@ static void ReadPack(BitVector::Reader in) {
     for (int bundles = in.GetInt().value_or(0); bundles > 0; --bundles) {
       const std::string prefix = in.GetString().value_or(""), suffix = in.GetString().value_or("");
       in.GetInt();
-      const auto bundle = in.GetHash<std::string, std::string>();
-      if (bundle) LocalizationManager::RegisterBundle(*bundle, prefix, suffix);
+      ReadBundle(in, prefix, suffix);
     }
   }
 }

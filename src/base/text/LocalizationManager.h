@@ -20,14 +20,17 @@ class LocalizationManager {
   static void SetLanguage(const std::string& language);
   static const std::string& Language();
   static bool UseMultilingualFont() { return Language() != DEFAULT_LANGUAGE; }
-  // The letters that the chosen languages need beyond those of every font.
-  static const std::string& Characters();
 
   // A pack holds several languages. One that cannot be read to its end throws and changes no language.
   static void RegisterLangBinary(const Bytes& pack);
   using Bundle = std::map<std::string, std::string>;
   static void RegisterBundle(const Bundle& bundle, const std::string& prefix = "",
                              const std::string& suffix = "");
+  // Single bundles for the current language: one, whose tokens get the prefix and suffix given here, or
+  // several, each with its own.
+  static void RegisterBinary(const Bytes& bundle, const std::string& prefix = "",
+                             const std::string& suffix = "");
+  static void RegisterMultiBinary(const Bytes& bundles);
   static void RegisterToken(const std::string& token, const std::string& text);
 
   // The id of a picture that exists in every language: "logo" or "logo_ru". The language of the first call

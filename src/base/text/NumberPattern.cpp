@@ -1,10 +1,8 @@
 #include "base/text/NumberPattern.h"
 
-#include "util/util.h"
+#include "base/text/FormatSigns.h"
 
 namespace base {
-
-using namespace util;
 
 static std::string WholeDigits(double value) {
   if (value < 1e18) return std::to_string(int64_t(value));
@@ -120,7 +118,7 @@ void NumberPattern::SetDigits(double value) {
 void NumberPattern::WriteWholeDigit(std::string& out) {
   out += fWhole[fCursor++];
   const size_t left = fWhole.size() - fCursor;
-  if (fHasGroups && left && left % 3 == 0) out += ',';
+  if (fHasGroups && left && left % 3 == 0) out += FormatSigns::Current().THOUSAND_SEPARATOR;
 }
 
 void NumberPattern::WriteDigit(std::string& out, bool always) {
@@ -167,7 +165,8 @@ void NumberPattern::Write(std::string& out, double value) {
     if (c == '0' || c == '#') {
       WriteDigit(out, c == '0');
     } else if (at == fPoint) {
-      if (fSignificant || at + 1 == fText.size() || fText[at + 1] != '#') out += '.';
+      if (fSignificant || at + 1 == fText.size() || fText[at + 1] != '#')
+        out += FormatSigns::Current().DECIMAL_SEPARATOR;
       fIsBehindPoint = true;
       fCursor = 0;
     } else if (c != '.' && c != ',') {
@@ -184,8 +183,22 @@ static std::string WithExponent(double value, int precision) {
   exponent += int(digits.size()) - precision - 1;  // 9.99 may have become 10.0
   if (value == 0) digits = Zeros(precision + 1), exponent = 0;
   digits.resize(size_t(precision) + 1);
-  if (precision) digits.insert(1, ".");
+  if (precision) digits.insert(1, FormatSigns::Current().DECIMAL_SEPARATOR);
   return (value < 0 ? "-" : "") + digits + (exponent < 0 ? "e-" : "e+") + std::to_string(std::abs(exponent));
+}
+
+// The nearest number with so many decimals. Of two that are as near the larger one, which takes a second
+// look: the first goes by the even digit.
+static std::string Fixed(double value, int precision) {
+  char digits[400];
+  const int length = std::snprintf(digits, sizeof digits, "%.*f", precision + 20, value);
+  const std::string_view rest(digits + length - 20, 20);
+  if (rest[0] == '5' && rest.find_first_not_of('0', 1) == rest.npos) value = std::nextafter(value, value * 2);
+  std::snprintf(digits, sizeof digits, "%.*f", precision, value);
+  std::string text = digits;
+  if (const size_t point = text.find('.'); point != text.npos)
+    text.replace(point, 1, FormatSigns::Current().DECIMAL_SEPARATOR);
+  return text;
 }
 
 // A letter and perhaps a precision; false for any other pattern.
@@ -206,7 +219,7 @@ static bool WriteStandard(std::string& out, double value, std::string_view patte
       for (const char c : text) out += c == 'e' ? pattern[0] : c;
       break;
     }
-    case 'f': custom(precision ? "0." + Zeros(precision) : "0"); break;
+    case 'f': out += Fixed(value, precision); break;
     case 'g': {
       const int magnitude = Magnitude(std::fabs(value));
       const bool hasExponent = magnitude < -4 || magnitude > precision;
@@ -229,12 +242,9 @@ static bool WriteStandard(std::string& out, double value, std::string_view patte
 }
 
 void FormatNumber(std::string& out, double value, std::string_view pattern) {
-  if (std::isnan(value)) {
-    out += "NaN";
-    return;
-  }
-  if (std::isinf(value)) {
-    out += value > 0 ? "+Inf" : "-Inf";
+  const FormatSigns& signs = FormatSigns::Current();
+  if (!std::isfinite(value)) {
+    out += std::isnan(value) ? signs.NaN : value > 0 ? signs.POSITIVE_INFINITY : signs.NEGATIVE_INFINITY;
     return;
   }
   if (WriteStandard(out, value, pattern)) return;

@@ -71,21 +71,49 @@ std::string Strings::FormatValues(std::string_view pattern, const Var* values, s
 
 struct DurationUnit {
   int seconds;
-  Literal word, letter;
+  Literal word, letter;      // in the language pack
+  Literal english, initial;  // fixed
 };
-constexpr DurationUnit kUnits[] = {{1, "strings-sec", "strings-s"},
-                                   {60, "strings-min", "strings-m"},
-                                   {60 * 60, "strings-hours", "strings-h"},
-                                   {24 * 60 * 60, "strings-days", "strings-d"}};
+constexpr DurationUnit kUnits[] = {{1, "strings-sec", "strings-s", "sec", "s"},
+                                   {60, "strings-min", "strings-m", "mins", "m"},
+                                   {60 * 60, "strings-hours", "strings-h", "hours", "h"},
+                                   {24 * 60 * 60, "strings-days", "strings-d", "days", "d"}};
 
-std::string Strings::SecondsToLit(int seconds) {
+// The pattern of one unit alone, or that of a unit and the next smaller one.
+static std::string Duration(int seconds, auto alone, auto both) {
   size_t unit = 0;
   while (unit < 3 && seconds >= kUnits[unit + 1].seconds) ++unit;
   const DurationUnit& large = kUnits[unit];
   const int count = seconds / large.seconds;
   const int rest = unit == 0 ? 0 : seconds % large.seconds / kUnits[unit - 1].seconds;
-  if (rest == 0) return Format("{0:0} " + Lang(large.word), count);
-  return Format("{0:0}" + Lang(large.letter) + " {1:00}" + Lang(kUnits[unit - 1].letter), count, rest);
+  if (rest == 0) return Strings::Format(alone(large), count);
+  return Strings::Format(both(large, kUnits[unit - 1]), count, rest);
+}
+
+using Unit = const DurationUnit&;
+
+std::string Strings::SecondsToLit(int seconds) {
+  return Duration(
+      seconds, [](Unit unit) { return "{0:0} " + Lang(unit.word); },
+      [](Unit large, Unit small) { return "{0:0}" + Lang(large.letter) + " {1:00}" + Lang(small.letter); });
+}
+
+std::string Strings::SecondsToLitShort(int seconds) {
+  return Duration(
+      seconds, [](Unit unit) { return "{0:0}" + Lang(unit.letter); },
+      [](Unit large, Unit small) { return "{0:0}" + large.initial + " {1:00}" + Lang(small.letter); });
+}
+
+std::string Strings::SecondsToLitHTML(int seconds, int fontSizeLarge, int fontSizeSmall) {
+  const auto sized = [](int size, const std::string& text) {
+    return "<font size='" + std::to_string(size) + "'>" + text + "</font>";
+  };
+  const std::string number = sized(fontSizeLarge, "{0:0}");
+  return Duration(
+      seconds, [&](Unit unit) { return number + " " + unit.english; },
+      [&](Unit large, Unit small) {
+        return number + large.initial + " " + sized(fontSizeSmall, "{1:00}" + std::string(small.initial));
+      });
 }
 
 std::string Strings::ToCoolFormat(double number, int decimals, int min) {

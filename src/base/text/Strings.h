@@ -33,6 +33,9 @@ class Strings {
   // "2 hours", "1h 05m": one unit, or two of which the second has two digits. The words come from the
   // language pack.
   static std::string SecondsToLit(int seconds);
+  static std::string SecondsToLitShort(int seconds);  // "2h", "1h 05m"
+  // In English, the numbers in two sizes.
+  static std::string SecondsToLitHTML(int seconds, int fontSizeLarge = 16, int fontSizeSmall = 13);
   // "5,000" below `min`, "123.5k" from there.
   static std::string ToCoolFormat(double number, int decimals = 1, int min = 0);
   // The entries of a bag or list for the log, one level deep; "" for anything else but a text.

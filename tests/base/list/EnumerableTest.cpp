@@ -78,6 +78,7 @@ TEST(Enumerable, AnswersWithOneValue) {
   EXPECT_EQ(3, a.Average());
   EXPECT_EQ(1, a.Min());
   EXPECT_EQ(5, a.Max());
+  EXPECT_TRUE(From(std::vector<std::string>{"", ""}).All(&std::string::empty));
   EXPECT_TRUE(a.Any(big) && !a.All(big) && a.Contains(3) && a.SequenceEqual(From(few)));
   EXPECT_EQ(2u, a.ToHash(big)[true].size());
   EXPECT_THROW(a.ToDictionary(big), std::invalid_argument);

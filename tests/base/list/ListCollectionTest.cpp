@@ -3,7 +3,9 @@
 #include <gtest/gtest.h>
 
 #include "base/list/DataSource.h"
+#include "base/list/Property.h"
 #include "base/list/ValueSource.h"
+#include "base/list/XmlItems.h"
 
 using namespace base;
 
@@ -43,6 +45,8 @@ TEST(ListCollection, ChangesTheCallersVectorAndSaysWhatItDid) {
       {[&] { EXPECT_THROW(list->AddItemAt("y", 3), std::out_of_range); }, "z,x", ""},
       {[&] { list->SetData(ListOf(items)); }, "z,x", ""},
       {[&] { list->SetData(ListOf(Vars{1})); }, "z,x", "reset change "},
+      {[&] { list->SetData(nullptr); }, "z,x", "reset change "},
+      {[&] { list->Push("n"); }, "z,x", "change add0 "},
   };
   for (const auto& [step, want, says] : steps) {
     heard.clear();
@@ -66,6 +70,21 @@ TEST(ListCollection, FitsItemsToNumbers) {
   list->SetItemAt(2.5, 1);
   EXPECT_EQ("2,0,2", Items(numbers));
   EXPECT_EQ(0, list->GetItemIndex(2.9));
+}
+
+TEST(ListCollection, ShowsXmlElements) {
+  const auto all = platform::Xml::Parse("<pets><a n='1'>Milo</a><b/><c/></pets>");
+  const auto pets = Make<std::vector<platform::Xml>>(all->children);
+  const auto list = Make<ListCollection>(pets);
+  EXPECT_EQ(Var("1"), Property("attributes.n").GetValue(list->GetItemAt(0)));
+  list->AddItemAt("<d><e/></d>", 1);
+  EXPECT_EQ(1, list->GetItemIndex("<d><e/></d>"));
+  EXPECT_EQ(2, list->GetItemIndex(list->GetItemAt(2)));  // an equal one, made anew
+  list->RemoveItem(list->GetItemAt(0));
+  list->SetItemAt(ToVar(all->children[0]), 2);
+  EXPECT_EQ(
+      (std::vector<platform::Xml>{*platform::Xml::Parse("<d><e/></d>"), all->children[1], all->children[0]}),
+      *pets);
 }
 
 struct Shelf : Object, IListControl {

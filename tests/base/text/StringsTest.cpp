@@ -4,6 +4,7 @@
 
 #include "base/list/Property.h"
 #include "base/record/BitVector.h"
+#include "base/text/FormatSigns.h"
 #include "base/text/LocalizationManager.h"
 
 using namespace base;
@@ -52,6 +53,9 @@ TEST(Strings, FormatsNumbers) {
                         {"{0:e}", 12345, "1.23e+4"},
                         {"{0:E1}", 0.000996, "1.0E-3"},
                         {"{0:f1}", -0.25, "-0.3"},
+                        {"{0:f1}", 4.35, "4.3"},  // a hair below the middle
+                        {"{0:f0}", 2.5, "3"},
+                        {"{0:f}", 1e20, "100000000000000000000.00"},
                         {"{0:g3}", 0.1239, "0.124"},
                         {"{0:g3}", 12345, "1.235e+4"},
                         {"{0:00.00e+0}", 12345, "12.35e+3"},
@@ -96,6 +100,16 @@ TEST(Strings, FormatsDates) {
   EXPECT_THROW(Strings::Format("{0:q}", date), std::invalid_argument);
 }
 
+TEST(Strings, OtherLanguagesHaveTheirOwnSigns) {
+  FormatSigns& signs = FormatSigns::Current();
+  signs.DECIMAL_SEPARATOR = ",";
+  signs.THOUSAND_SEPARATOR = "\u00a0";
+  signs.DAY_ABBREVS[5] = "Пт";
+  signs.MONTH_NAMES[2] = "марта";
+  EXPECT_EQ("1\u00a0234,50 1234,5 1,2e+3", Strings::Format("{0:#,##0.00} {0:f1} {0:e1}", 1234.5));
+  EXPECT_EQ("Пт, 4 марта", Strings::Format("{0:ddd, d MMMM}", FromLocal({2005, 2, 4})));
+}
+
 TEST(Strings, DurationsShowOneUnitOrTwo) {
   for (const char* unit : {"sec", "min", "hours", "days", "s", "m", "h", "d"})
     LocalizationManager::RegisterToken("strings-" + std::string(unit), unit);
@@ -103,6 +117,10 @@ TEST(Strings, DurationsShowOneUnitOrTwo) {
       {0, "0 sec"},      {45, "45 sec"},   {120, "2 min"},    {125, "2m 05s"},   {3600, "1 hours"},
       {3601, "1 hours"}, {3660, "1h 01m"}, {86400, "1 days"}, {90000, "1d 01h"}, {-5, "-5 sec"}};
   for (const auto& [seconds, want] : cases) EXPECT_EQ(want, Strings::SecondsToLit(seconds));
+  EXPECT_EQ("45s 2h 1m 05s", Strings::SecondsToLitShort(45) + " " + Strings::SecondsToLitShort(7200) + " " +
+                                 Strings::SecondsToLitShort(65));
+  EXPECT_EQ("<font size='16'>2</font> mins", Strings::SecondsToLitHTML(120));
+  EXPECT_EQ("<font size='20'>1</font>h <font size='9'>01m</font>", Strings::SecondsToLitHTML(3660, 20, 9));
 }
 
 TEST(Strings, LargeNumbersAreShortened) {
@@ -136,6 +154,7 @@ TEST(Property, FollowsAPathAndWritesBack) {
   Property("Items[2].Id").DeleteValue(owner);
   EXPECT_TRUE(item->empty());
   EXPECT_THROW(Property("Items[1].Id").GetValue(owner), NullError);
+  EXPECT_THROW(Property("Items.first").GetValue(owner), std::invalid_argument);
   EXPECT_EQ(Var(), Property("Items[1].Id").GetValue(nullptr));
 }
 
@@ -154,8 +173,6 @@ static void AddLanguage(BitVector::Writer& out, const std::string& name,
 
 TEST(LocalizationManager, FindsTheTextsOfTheChosenLanguage) {
   LocalizationManager::SetLanguage("ru_RU");
-  LocalizationManager::SetLanguage("ru_RU");
-  EXPECT_EQ(67u, Utf16(LocalizationManager::Characters()).size());
   BitVector::Writer pack;
   pack.AddInt(2);
   AddLanguage(pack, "ru_RU", {{"milo", "Мило"}, {"db-milo", "Другой"}, {"none", ""}});
@@ -172,6 +189,25 @@ TEST(LocalizationManager, FindsTheTextsOfTheChosenLanguage) {
   LocalizationManager::SetLanguage("en_US");
   EXPECT_EQ("logo_ru", LocalizationManager::GetGfxId("logo"));
   EXPECT_EQ("Milo", Lang("milo-name"));
+}
+
+TEST(LocalizationManager, SingleBundlesJoinTheCurrentLanguage) {
+  BitVector::Writer one, several;
+  one.AddByte(1);
+  for (int unused = 0; unused < 3; ++unused) one.AddString("unused");
+  const std::map<std::string, Var> texts = {{"egg", "Egg"}, {"nest", nullptr}};
+  one.AddHash(texts, EDataType::STRING, EDataType::STRING);
+  LocalizationManager::RegisterBinary(one.GetBytes(), "a-", "-lb");
+  EXPECT_EQ("Egg a-nest-lb", Lang("a-egg-lb") + " " + Lang("a-nest-lb"));
+
+  several.AddInt(2);
+  for (const char* prefix : {"b-", "c-"}) {
+    several.AddByte(1);
+    for (const char* text : {"unused", prefix, ""}) several.AddString(text);
+    several.AddHash(std::map<std::string, std::string>{{"egg", prefix}});
+  }
+  LocalizationManager::RegisterMultiBinary(several.GetBytes());
+  EXPECT_EQ("b- c-", Lang("b-egg") + " " + Lang("c-egg"));
 }
 
 TEST(LocalizationManager, ADamagedPackChangesNoLanguage) {
