@@ -189,19 +189,42 @@ Picture Menagerie::Face(const Creature& pet, int size) const {
   return face;
 }
 
+// The frames of a file mostly differ in their motion alone, so the last pets are kept.
+Menagerie::Doll Menagerie::Dressed(const Creature& pet, double closed, Look look) const {
+  constexpr size_t kMostKept = 32;
+  const std::string key = pet.animal + " " + pet.colour + " " + pet.sign + " " + std::to_string(closed) +
+                          std::to_string(int(look));
+  auto kept = [&]() -> std::optional<Doll> {
+    std::lock_guard lock(fMutex);
+    const auto found = fDolls.find(key);
+    if (found == fDolls.end()) return std::nullopt;
+    return Doll{found->second.picture.Copy(), found->second.seen, found->second.questions};
+  }();
+  if (!kept) {
+    const Reading reading;
+    const Picture still = Blinking(pet, closed);
+    Picture dressed(still.Width() + 2 * kRoom, still.Height() + 2 * kRoom);
+    Place(dressed, 1, still, {kRoom, kRoom, double(still.Width()), double(still.Height())}, {.shadow = 0});
+    Sign(dressed, pet);
+    Dress(dressed, pet, look);
+    kept = Doll{dressed, VisibleBox(dressed), reading.Questions()};
+    std::lock_guard lock(fMutex);
+    if (fDolls.size() >= kMostKept) fDolls.clear();
+    fDolls.emplace(key, Doll{dressed.Copy(), kept->seen, kept->questions});
+  }
+  Reading::Note(kept->questions);
+  return *kept;
+}
+
 Picture Menagerie::Frame(const Creature& pet, const View& view, int frame, Look look, int size) const {
   if (view.number == 20) return Face(pet, size);
   const Motion motion = Moving(view.number, frame);
-  const Picture still = Blinking(pet, motion.closed);
-  Picture dressed(still.Width() + 2 * kRoom, still.Height() + 2 * kRoom);
-  Place(dressed, 1, still, {kRoom, kRoom, double(still.Width()), double(still.Height())}, {.shadow = 0});
-  Sign(dressed, pet);
-  Dress(dressed, pet, look);
+  const auto [dressed, seen, questions] = Dressed(pet, motion.closed, look);
+  const int stillWidth = dressed.Width() - 2 * kRoom, stillHeight = dressed.Height() - 2 * kRoom;
   Picture result(size, size);
   constexpr double growth[] = {0.8, 0.9, 1};
   const bool isPortrait = view.number == 8 || view.number == 9;
-  const Box seen = VisibleBox(dressed);  // with its hat
-  const double length = std::max(still.Width(), still.Height());
+  const double length = std::max(stillWidth, stillHeight);
   const double edge = size * (isPortrait ? 0.03 : 0.1), ground = size * kGround;
   double unit = size / length * (isPortrait ? 0.9 : 0.82 * growth[int(look)]);
   unit = std::min(unit, (size - 2 * edge) / seen.w);
@@ -211,7 +234,7 @@ Picture Menagerie::Frame(const Creature& pet, const View& view, int frame, Look 
   const double width = dressed.Width() * unit, height = dressed.Height() * unit;
   const double y = feet - seen.Bottom() * unit - motion.rise * length * unit;
   if (!isPortrait)
-    Touch(result, 1, size / 2.0, feet - size * 0.02, still.Width() * unit * (0.95 - 2 * motion.rise));
+    Touch(result, 1, size / 2.0, feet - size * 0.02, stillWidth * unit * (0.95 - 2 * motion.rise));
   Place(result, 1, Bent(dressed, motion), {size / 2.0 - width / 2, y, width, height},
         {.shadow = size / 110.0,
          .isMirrored = motion.isMirrored,

@@ -46,8 +46,17 @@ class Menagerie {
   void Sign(Picture& onto, const Creature& pet) const;
   void Dress(Picture& onto, const Creature& pet, Look look) const;
 
+  struct Doll {
+    Picture picture;
+    Box seen;                         // with its hat
+    std::set<std::string> questions;  // that were asked while it was made
+  };
+  Doll Dressed(const Creature& pet, double closed, Look look) const;
+
   const Tables& fTables;
   const Painter& fPainter;
+  mutable std::mutex fMutex;
+  mutable std::map<std::string, Doll> fDolls;
 };
 
 }  // namespace content

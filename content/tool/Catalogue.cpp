@@ -175,8 +175,11 @@ Bytes Catalogue::Make(const std::string& address, const File& file) {
   }
   std::vector<Frame> frames(file.size());
   InParallel(file.size(), [&](size_t i) { frames[i] = {file[i].frame, file[i].draw()}; });
-  constexpr int kPage = 1024;  // few pictures share a page, and so its colours
-  const Atlas atlas = Pack(std::move(frames), kPage);
+  constexpr int kPage = 1000;  // few pictures share a page, and so its colours
+  const bool isLarge = std::any_of(frames.begin(), frames.end(), [](const Frame& frame) {
+    return std::max(frame.picture.Width(), frame.picture.Height()) > kPage - 8;
+  });
+  const Atlas atlas = Pack(std::move(frames), isLarge ? kLargestPage : kPage);
   package.entries.push_back({Package::TEXT, "MATLAS1_INFO", Bytes(atlas.description)});
   for (const Picture& page : atlas.pages) package.entries.push_back({Package::FRAME, "", SmallestOf(page)});
   return package.write();
