@@ -1,4 +1,5 @@
-// Whether the game's servers can be reached.
+// Whether the game's servers can be reached. Asks them every 15 s, and every 2 s while they don't answer;
+// their answer also sets the servers' time.
 #pragma once
 
 #include "util/util.h"
@@ -11,18 +12,15 @@ class NetConnectivity {
  public:
   static constexpr Literal NA = "na", CONNECTED = "connected", DISCONNECTED = "disconnected";
 
-  static const std::string& Status() { return S().status; }  // NA until the first answer
+  static const std::string& Status();  // NA until the first answer
   static bool IsConnected() { return Status() == CONNECTED; }
-  static Signal<const std::string&, const std::string&>& OnChanged() { return S().onChanged; }  // new, former
+  static Signal<const std::string&, const std::string&>& OnChanged();  // new, former
 
-  static void SetStatus(std::string status);
+  // Asks at once. The first check sets the monitor going, so the settings must have been read.
+  static void Check(std::function<void(const std::string& status)> callback = nullptr);
+  static int Lag();  // ms, of the last ten answers; -1 before the first
 
- private:
-  struct Statics {
-    std::string status = NA;
-    Signal<const std::string&, const std::string&> onChanged;
-  };
-  static Statics& S() { return Context::Of<Statics>(); }
+  static void SetStatus(const std::string& status);
 };
 
 }  // namespace core
