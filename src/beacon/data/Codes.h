@@ -24,6 +24,25 @@ struct EOrderStatus {
   static Literal ToString(int status);  // "Gateway Settled" …, "" for any other
 };
 
+struct EEventTypes {
+  // Logged by the game …
+  static constexpr int PURCHASE = 20, IN_APP_PURCHASE = 21, DISPLAYSPECIALOFFER = 25,
+                       PURCHASESPECIALOFFER = 26, QUEST = 60, GAMEACTIONBEGIN = 70, GAMEACTIONEND = 71,
+                       FUNNEL = 110;
+  // … and by the service.
+  static constexpr int USERCREATED = 1, NETWORKUSERCREATED = 2, APPLICATIONUSERCREATED = 3, SESSIONBEGIN = 4,
+                       SESSIONEND = 5, FIRSTDAYSESSION = 6, APPLICATIONUSERDEAUTHORIZED = 7,
+                       APPLICATIONUSERAUTHORIZED = 8, VIEW = 10, RESOURCEVALUE = 30, LEVELUP = 40,
+                       ACHIEVEMENT = 50, INVITEFRIEND = 80, FRIENDINVITEACCEPT = 81, SHARE = 82,
+                       SHARECLICK = 83, EXTERNALSHARE = 84, EXTERNALSHARECLICK = 85, REQUESTSEND = 86,
+                       REQUESTACCEPT = 87, RETENTION = 101, CONSECUTIVE_DAYS = 102, USERVARIABLESET = 120,
+                       APPLICATIONUSERVARIABLESET = 121;
+};
+
+struct EShareTypes {
+  static constexpr int FB_FEED = 1;
+};
+
 struct ERequestTypes {
   static constexpr int INTERNAL = 1, FB_USER_REQUEST = 2,
                        FB_APP_REQUEST = 3;  // the first only the service sees

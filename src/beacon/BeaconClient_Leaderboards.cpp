@@ -1,0 +1,103 @@
+#include "beacon/BeaconClient_Leaderboards.h"
+
+#include "beacon/BeaconClient_Social.h"
+#include "platform/Runtime.h"
+
+namespace beacon {
+
+using platform::Runtime;
+
+constexpr int kAttempts = 6;
+constexpr int64_t kRetryDelay = 500;  // ms
+
+void BeaconClient_Leaderboards::GetScores(const Query& query,
+                                          std::function<void(const Ref<std::vector<Ref<Score>>>&)> callback) {
+  base::BitVector::Writer users;
+  query.UserIds ? users.AddList(*query.UserIds) : users.AddNone();
+  BeaconClient::CallForSession(
+      "GetScores", {query.Id, query.ItemCount, query.TimeScope, query.Type, users.GetBytes()},
+      [callback](bool, const Var& answer) {
+        using Scores = std::vector<Ref<Score>>;
+        const Bytes* list = std::get_if<Bytes>(&answer);
+        callback(list ? Make<Scores>(base::BinaryHelper::ToRecords<Score>(*list)) : nullptr);
+      });
+}
+
+void BeaconClient_Leaderboards::SubmitScore(int id, int32_t value, const Bytes& data, int type,
+                                            std::function<void(bool)> callback) {
+  BeaconClient::CallForSession("SubmitScore", {id, value, data, type}, [callback](bool, const Var& answer) {
+    if (callback) callback(Truthy(answer));
+  });
+}
+
+// ---- Leaderboard
+
+Ref<Leaderboard> Leaderboard::Get(int id, int type, int timeScope, int itemCount, int validForSeconds) {
+  struct Boards : std::map<std::pair<int, int>, Ref<Leaderboard>> {};
+  Ref<Leaderboard>& board = Context::Of<Boards>()[{id, timeScope}];
+  if (!board) board = Make<Leaderboard>(id, type, timeScope);
+  board->fItemCount = itemCount;
+  board->fValidForSeconds = validForSeconds;
+  return board;
+}
+
+Ref<Leaderboard> Leaderboard::WithUsers() {
+  fWithUsers = true;
+  return RefTo(this);
+}
+Ref<Leaderboard> Leaderboard::OnlyFriends() {
+  fOnlyFriends = true;
+  return RefTo(this);
+}
+
+void Leaderboard::SubmitScore(int32_t value, const Bytes& data) {
+  BeaconClient::Leaderboards()->SubmitScore(fId, value, data, fType);
+}
+
+bool Leaderboard::IsReady() const {
+  return fLoadedAt && Runtime::Current().counterMs() - *fLoadedAt <= int64_t(fValidForSeconds) * 1000;
+}
+
+void Leaderboard::Refresh() {
+  fLoadedAt.reset();
+  Load(1);
+}
+
+static std::vector<int64_t> FriendsAndSelf() {
+  const Ref<SocialUsers>& users = BeaconClient::Social()->Users;
+  std::vector<int64_t> ids;
+  for (const Ref<SocialUser>& user : users->Friends()->All())
+    if (user->UserId > 0) ids.push_back(user->UserId);
+  if (users->Self() && users->Self()->UserId > 0) ids.push_back(users->Self()->UserId);
+  return ids;
+}
+
+void Leaderboard::Load(int attempt) {
+  BeaconClient_Leaderboards::Query query = {fId, fType, fTimeScope, fItemCount, {}};
+  if (fOnlyFriends) {
+    query.UserIds = FriendsAndSelf();
+    if (query.UserIds->empty()) return;
+  }
+  BeaconClient::Leaderboards()->GetScores(
+      query, WhileAlive(this, [this, attempt](const Ref<std::vector<Ref<Score>>>& scores) {
+        if (!scores) {
+          const auto again = WhileAlive(this, [this, attempt] { Load(attempt + 1); });
+          if (attempt < kAttempts) Runtime::Current().setTimeout(kRetryDelay, again);
+          return;
+        }
+        fScores = scores;
+        if (!fWithUsers) return BecomeReady();
+        std::vector<int64_t> ids;
+        for (const Ref<Score>& score : *scores) ids.push_back(score->UserId);
+        SocialUserList::CreateWithUserIds(ids)->Then(
+            WhileAlive(this, [this](SocialUserList&) { BecomeReady(); }));
+      }));
+}
+
+void Leaderboard::BecomeReady() {
+  fLoadedAt = Runtime::Current().counterMs();
+  SetData(base::ListOf(fScores));
+  OnUpdated.dispatch(fId, fTimeScope);
+}
+
+}  // namespace beacon

@@ -1,0 +1,217 @@
+#include "beacon/BeaconClient_Payments.h"
+
+#include <algorithm>
+
+#include "base/record/BitVector.h"
+#include "platform/Runtime.h"
+
+namespace beacon {
+
+using base::BinaryHelper;
+using platform::Runtime;
+
+constexpr int64_t kVerificationPatience = 45000, kDeliveryRetry = 10000;  // ms
+constexpr int64_t kOutstandingDelays[] = {30000, 60000, 180000};
+
+// ---- Products
+
+void BeaconClient_Payments::SoftInit() {
+  if (IsInit()) return;
+  BeaconClient::CallForSession("GetPaymentProducts", {}, WhileAlive(this, [this](bool, const Var& answer) {
+                                 if (const Bytes* bytes = std::get_if<Bytes>(&answer)) TakeProducts(*bytes);
+                               }));
+  const Ref<IPaymentGateway>& gateway = BeaconClient::PaymentGateway();
+  if (!gateway) return;
+  fOnCurrency = gateway->OnUserPreferredCurrency.addOnce(WhileAlive(this, [this] { TryInit(); }));
+  gateway->LoadUserPreferredCurrency();
+}
+
+void BeaconClient_Payments::TakeProducts(const Bytes& answer) {
+  base::BitVector::Reader in(answer);
+  const Bytes products = in.GetByteArray().value_or(Bytes()), prices = in.GetByteArray().value_or(Bytes());
+  fProducts = BinaryHelper::ToRecords<Product>(products);
+  fPrices = BinaryHelper::ToRecords<ProductPrice>(prices);
+  std::erase_if(fPrices, [](const Ref<ProductPrice>& price) { return !price->ProductRef(); });
+  Guard(Log::LEVEL_FATAL,
+        "[BeaconClient.Payments] HandleOnGetPaymentProducts: Failed to Dispatch OnProductsReady, e=", [&] {
+          OnProductsReady.dispatch();
+        });
+  TryInit();
+}
+
+void BeaconClient_Payments::TryInit() {
+  if (!IsInit()) return;
+  Log::Info("[BeaconClient.Payments] Init");
+  OnInit.dispatch();
+}
+
+Ref<Product> BeaconClient_Payments::GetProduct(int id) const {
+  for (const Ref<Product>& product : Products())
+    if (product->ProductId == id) return product;
+  return nullptr;
+}
+
+static std::string LowerCase(std::string text) {
+  for (char& letter : text) letter = char(std::tolower(uint8_t(letter)));
+  return text;
+}
+
+Ref<Product> BeaconClient_Payments::GetProductByName(const std::string& name) const {
+  for (const Ref<Product>& product : Products())
+    if (LowerCase(product->Name) == LowerCase(name)) return product;
+  return nullptr;
+}
+
+CurrencyData BeaconClient_Payments::UserPreferredCurrency() const {
+  const Ref<IPaymentGateway>& gateway = BeaconClient::PaymentGateway();
+  return gateway ? gateway->UserPreferredCurrency().value_or(CurrencyData()) : CurrencyData();
+}
+
+// ---- A purchase
+
+bool BeaconClient_Payments::HasActiveOrder() const {
+  const Ref<IPaymentGateway>& gateway = BeaconClient::PaymentGateway();
+  return fActiveOrder && gateway && gateway->SupportsOrderCancelCallback();
+}
+
+Ref<Order> BeaconClient_Payments::PlaceOrder(const Ref<PaymentData>& payment, const Ref<OrderDetail>& details,
+                                             std::function<void(const Ref<Order>&)> callback,
+                                             const std::string& couponGuid) {
+  if (!BeaconClient::PaymentGateway())
+    throw std::invalid_argument("fPaymentGateway is required and cannot be null");
+  if (HasActiveOrder()) throw std::invalid_argument("Another order is already active");
+  if (!BeaconClient::SESSION_ID()) {
+    BeaconClient::WhenOnline(
+        WhileAlive(this, [=, this] { PlaceOrder(payment, details, callback, couponGuid); }));
+    return nullptr;
+  }
+  const Ref<Order> order = Make<Order>();
+  order->OrderId = -1;
+  order->OrderStatusId = EOrderStatus::PLACING;
+  order->UserCallback = std::move(callback);
+  fActiveOrder = order;
+  BeaconClient::CallForSession("PlaceOrder",
+                               {payment->UsdAmount, couponGuid, payment->GetBytes(), details->GetBytes(),
+                                payment->LocalCurrencyAmount, payment->XrefUsd, payment->IsMobile,
+                                payment->Currency, payment->Country, payment->ProductId, payment->Quantity},
+                               WhileAlive(this, [this, order](bool, const Var& answer) {
+                                 HandlePlaced(order, std::get_if<Bytes>(&answer));
+                               }));
+  return order;
+}
+
+static void Tell(const Ref<Order>& order) {
+  if (!order->UserCallback) return;
+  Guard(Log::LEVEL_FATAL,
+        "Failed to call UserCallback for ActiveOrder, e=", [&] { order->UserCallback(order); });
+}
+
+void BeaconClient_Payments::HandlePlaced(const Ref<Order>& order, const Bytes* answer) {
+  if (!answer) {
+    Log::Fatal("[Beacon.Payments] FAILED to Place Beacon Order");
+    return Complete(order);
+  }
+  order->Parse(*answer);
+  Log::Info("[Beacon.Payments] Beacon Order Placed, Id=" + std::to_string(order->OrderId));
+  Tell(order);
+  if (order->OrderStatusId != EOrderStatus::PLACED) return;
+  order->OrderStatusId = EOrderStatus::GATEWAY_PLACING;
+  BeaconClient::PaymentGateway()->RequestPayment(
+      order->OrderId, order->FinalAmount, order->OrderDetailsRef(), order->PaymentDataRef(),
+      WhileAlive(this,
+                 [this, order](const IPaymentGateway::Outcome& outcome) { HandleOutcome(order, outcome); }));
+}
+
+void BeaconClient_Payments::HandleOutcome(const Ref<Order>& order, const IPaymentGateway::Outcome& outcome) {
+  if (fTaken.count(order->OrderId)) return Complete(order);
+  const auto tellData = [&](const std::string& data, const std::string& networkOrderId) {
+    BeaconClient::Call("UpdateOrderNetworkData", {order->OrderId, data, networkOrderId});
+  };
+  switch (outcome.Status) {
+    case EOrderStatus::GATEWAY_SETTLED:
+      order->OrderStatusId = EOrderStatus::CLIENT_SETTLED;
+      Complete(order);
+      break;
+    case EOrderStatus::GATEWAY_SETTLED_FINAL: Verify(order, outcome); break;
+    case EOrderStatus::GATEWAY_FAILED:
+    case EOrderStatus::GATEWAY_CANCELLED:
+    case EOrderStatus::GATEWAY_INITIATED:
+    case EOrderStatus::REFUNDED:
+      BeaconClient::Call("UpdateOrderStatus", {order->OrderId, outcome.Status});
+      if (outcome.Status == EOrderStatus::GATEWAY_FAILED) tellData(outcome.ErrorCode, outcome.NetworkOrderId);
+      if (outcome.Status != EOrderStatus::GATEWAY_INITIATED) Complete(order);
+      break;
+    default:
+      Log::Err("Failed to handle payment gateway response, status (" + std::to_string(outcome.Status) + ") " +
+               EOrderStatus::ToString(outcome.Status) + " is not supported.");
+      BeaconClient::Call("UpdateOrderStatus", {order->OrderId, outcome.Status});
+      return Complete(order);
+  }
+  if (outcome.NetworkData) tellData(*outcome.NetworkData, outcome.ExternalOrderId.value_or("-"));
+}
+
+// The service's word, or after a while what it has in its books; whichever comes first.
+void BeaconClient_Payments::Verify(const Ref<Order>& order, const IPaymentGateway::Outcome& outcome) {
+  const auto take = WhileAlive(this, [this, order](bool, const Var& answer) {
+    const auto timer = fVerifying.extract(order->OrderId);
+    if (!timer) return;
+    Runtime::Current().clearTimeout(timer.mapped());
+    if (const Bytes* record = std::get_if<Bytes>(&answer))
+      order->Parse(*record);
+    else
+      order->OrderStatusId = EOrderStatus::FAILED;
+    Complete(order);
+  });
+  if (fVerifying.count(order->OrderId)) return;
+  fVerifying[order->OrderId] = Runtime::Current().setTimeout(
+      kVerificationPatience, [order, take] { BeaconClient::Call("GetOrder", {order->OrderId}, take); });
+  BeaconClient::CallForSession("VerifyOrder",
+                               {order->OrderId, BeaconClient::SN()->NetworkId(),
+                                outcome.NetworkData.value_or(""), outcome.ExternalOrderId.value_or("")},
+                               take);
+}
+
+void BeaconClient_Payments::Complete(const Ref<Order>& order) {
+  if (fActiveOrder == order) fActiveOrder = nullptr;
+  if (fTaken.count(order->OrderId)) return;
+  if (order->IsPaid()) fTaken.insert(order->OrderId);
+  Tell(order);
+  Guard(Log::LEVEL_FATAL,
+        "Failed to dispatch OnOrderComplete for ActiveOrder, e=", [&] { OnOrderComplete.dispatch(order); });
+}
+
+// ---- Delivery
+
+void BeaconClient_Payments::DeliverOrder(int64_t orderId) {
+  fTaken.insert(orderId);
+  SendDelivered(orderId, kDeliveryRetry);
+}
+
+// Until it is heard: the next run would deliver once more.
+void BeaconClient_Payments::SendDelivered(int64_t orderId, int64_t retryDelay) {
+  const auto again = WhileAlive(this, [=, this] { SendDelivered(orderId, 2 * retryDelay); });
+  BeaconClient::Call("SetOrderDelivered", {orderId}, [=](bool success, const Var&) {
+    if (!success) Runtime::Current().setTimeout(retryDelay, again);
+  });
+}
+
+void BeaconClient_Payments::GetOutstandingOrders(
+    std::function<void(const std::vector<Ref<Order>>&)> callback) {
+  BeaconClient::CallForSession(
+      "GetOutstandingOrders", {}, WhileAlive(this, [this, callback](bool, const Var& answer) {
+        const Bytes* list = std::get_if<Bytes>(&answer);
+        std::vector<Ref<Order>> orders;
+        if (list) orders = BinaryHelper::ToRecords<Order>(*list);
+        std::erase_if(orders, [&](const Ref<Order>& order) { return fTaken.count(order->OrderId) > 0; });
+        callback(orders);
+      }));
+}
+
+void BeaconClient_Payments::DispatchOutStandingOrders(bool alsoDispatchNow) {
+  if (alsoDispatchNow) OnRequestProcessOutstandingOrders.dispatch();
+  for (const int64_t delay : kOutstandingDelays)
+    Runtime::Current().setTimeout(delay,
+                                  WhileAlive(this, [this] { OnRequestProcessOutstandingOrders.dispatch(); }));
+}
+
+}  // namespace beacon

@@ -1,0 +1,137 @@
+#include "beacon/payments/CashOfferManager.h"
+
+#include "base/RNG.h"
+#include "beacon/BeaconClient_Payments.h"
+#include "beacon/BeaconClient_Variables.h"
+#include "core/Config.h"
+#include "platform/Runtime.h"
+
+namespace beacon {
+
+using core::Config;
+using platform::Runtime;
+
+struct Bonus {
+  double first, second;
+};
+constexpr Bonus kBonuses[] = {{0.2, 0.35}, {0.25, 0.4}, {0.35, 0.6}, {0.5, 0.7}, {0.6, 0.85}};
+constexpr int32_t kDurations[] = {900, 1800, 3600, 10800, 21600};  // seconds
+constexpr int64_t kWorthWaiting = 7200, kForgotten = 604800;       // seconds
+
+static Ref<CashOfferManager>& Current() { return Context::Of<Ref<CashOfferManager>>(); }
+const Ref<CashOfferManager>& CashOfferManager::Instance() { return Current(); }
+
+static Date In(int64_t seconds) { return {Config::ServerTime().ms + seconds * 1000}; }
+
+// ---- The start
+
+void CashOfferManager::Construct() {
+  Current() = RefTo(this);
+  const Ref<BeaconClient_Payments>& payments = BeaconClient::Payments();
+  payments->IsInit() ? Begin() : Keep(payments->OnInit.addOnce(WhileAlive(this, [this] { Begin(); })));
+}
+
+void CashOfferManager::Begin() {
+  fStored = anvil::AnvilByteArray::GetInstance(fObjectId);
+  fStored->IsInit() ? ReadStored()
+                    : Keep(fStored->OnInit.addOnce(WhileAlive(this, [this] { ReadStored(); })));
+  const std::vector<int32_t> paid = {EVariableSpecs::TRANSACTION_COUNT, EVariableSpecs::PURCHASE_AMOUNT};
+  BeaconClient::Variables()->GetUserVariables(
+      paid, WhileAlive(this, [this](const std::vector<Ref<UserVariable>>& variables) {
+        TakeVariables(variables, fEverywhere);
+      }));
+  BeaconClient::Variables()->GetApplicationUserVariables(
+      paid, WhileAlive(this, [this](const std::vector<Ref<ApplicationUserVariable>>& variables) {
+        TakeVariables(variables, fHere);
+      }));
+  Keep(BeaconClient::Payments()->OnOrderComplete.add(WhileAlive(this, [this](const Ref<Order>& order) {
+    if (!order->IsPaid() || !fOffer) return;
+    fOffer->OfferDiscountIndex = CashOfferData::NO_DISCOUNT;
+    IncreaseCooldown(PURCHASE_COOLDOWN);
+  })));
+}
+
+template <class T>
+void CashOfferManager::TakeVariables(const std::vector<Ref<T>>& variables,
+                                     CashOfferLogic::Spending& spending) {
+  if (variables.empty()) return;  // without knowing what was paid nothing is offered
+  for (const Ref<T>& variable : variables) {
+    const bool isCount = variable->VariableId == EVariableSpecs::TRANSACTION_COUNT;
+    (isCount ? spending.Purchases : spending.Cents) = variable->ValueInt.value_or(0);
+  }
+  Arrive();
+}
+
+void CashOfferManager::ReadStored() {
+  if (fStored->Value())
+    Guard(Log::LEVEL_WARNING, "Failed to Parse CashOfferData, e=", [&] {
+      const Ref<CashOfferData> offer = Make<CashOfferData>(*fStored->Value());
+      if (!offer->IsOfUnknownVersion() && offer->Items) fOffer = offer;
+    });
+  if (fOffer && fOffer->StartedDatetime < In(-kForgotten)) {  // away for long: the next one comes at once
+    fOffer->OfferDiscountIndex = 3;
+    fOffer->NextOfferNotBefore.reset();
+  }
+  Arrive();
+}
+
+void CashOfferManager::Arrive() {
+  if (--fMissing > 0) return;
+  Check();
+  DispatchInit();
+}
+
+// ---- Offers
+
+void CashOfferManager::Check() {
+  if (!fOffer) return Generate();
+  if (!fOffer->HasExpired()) return Announce();
+  const int64_t left = fOffer->NextOfferNotBefore ? fOffer->NextOfferNotBefore->ms - In(0).ms : 0;
+  if (left <= 0) return Generate();
+  if (left <= kWorthWaiting * 1000)
+    Runtime::Current().setTimeout(left + 5000, WhileAlive(this, [this] { Check(); }));
+}
+
+void CashOfferManager::Generate() {
+  const CashOfferLogic::Choice choice =
+      CashOfferLogic::Generate(fEverywhere, fHere, int(std::size(kBonuses)),
+                               fOffer ? fOffer->OfferDiscountIndex : CashOfferData::NO_DISCOUNT);
+  const Bonus& bonus = kBonuses[choice.DiscountIndex];
+  fOffer = Make<CashOfferData>();
+  fOffer->StartedDatetime = In(0);
+  fOffer->ValidForSeconds = kDurations[base::RNG::GetRandomInt(0, int(std::size(kDurations)))];
+  fOffer->NextOfferNotBefore = In(OFFER_GENERATION_COOLDOWN);
+  fOffer->OfferDiscountIndex = choice.DiscountIndex;
+  const auto add = [&](int32_t cents, double more) {
+    fOffer->AddItem(cents, CashOfferLogic::RoundUp(ToInt32((1 + more) * fAmountFor(cents))), more);
+  };
+  add(choice.UsdAmount1, bonus.first);
+  add(choice.UsdAmount2, bonus.second);
+  Store();
+  Announce();
+}
+
+void CashOfferManager::Announce() {
+  fHasOffer = true;
+  Runtime::Current().clearTimeout(fExpiry);
+  fExpiry = Runtime::Current().setTimeout(fOffer->ExpirationDatetime().ms - In(0).ms,
+                                          WhileAlive(this, [this] { OnOfferExpired.dispatch(); }));
+  OnOffer.dispatch();
+}
+
+void CashOfferManager::SetExternal(const Ref<CashOfferData>& offer) {
+  fOffer = offer;
+  Store();
+  Announce();
+}
+
+void CashOfferManager::IncreaseCooldown(int32_t seconds, bool endsOffer) {
+  if (!fOffer) return Log::Warn("Failed to increate cooldown, e=there is no offer");
+  fOffer->NextOfferNotBefore = In(seconds);
+  if (endsOffer) fOffer->ValidForSeconds = 0;
+  Store();
+}
+
+void CashOfferManager::Store() { fStored->SetValue(fOffer->GetBytes()); }
+
+}  // namespace beacon

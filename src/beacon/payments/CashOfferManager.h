@@ -1,0 +1,53 @@
+// Offers the player a good deal for a while, and after some days the next one. The offer is kept with the
+// player's world, so it goes on wherever they play.
+#pragma once
+
+#include "anvil/AnvilObject.h"
+#include "base/IInitializable.h"
+#include "beacon/data/Records.h"
+#include "beacon/payments/CashOfferData.h"
+#include "beacon/payments/CashOfferLogic.h"
+
+namespace beacon {
+
+// Ready when it is known what the player has and what they have paid so far.
+class CashOfferManager : public Object, public base::IInitializable {
+ public:
+  static constexpr int32_t OFFER_GENERATION_COOLDOWN = 259200, PURCHASE_COOLDOWN = 86400;  // seconds
+
+  // How much of the currency one usually gets for so many US cents.
+  using AmountFor = std::function<int32_t(int32_t cents)>;
+  CashOfferManager(int storeObjectId, AmountFor amountFor)
+      : fObjectId(storeObjectId), fAmountFor(std::move(amountFor)) {}
+  void Construct() override;
+  static const Ref<CashOfferManager>& Instance();  // the latest; null before
+
+  const Ref<CashOfferData>& ActiveOffer() const { return fOffer; }  // also when it has expired; null for none
+  bool HasOffer() const { return fHasOffer; }                       // there was one in this run
+  Signal<> OnOffer, OnOfferExpired;
+
+  void SetExternal(const Ref<CashOfferData>& offer);  // one of the game's own
+  void IncreaseCooldown(int32_t seconds, bool endsOffer = false);
+
+ private:
+  void Begin();
+  template <class T>
+  void TakeVariables(const std::vector<Ref<T>>& variables, CashOfferLogic::Spending& spending);
+  void ReadStored();
+  void Arrive();
+  void Check();
+  void Generate();
+  void Announce();
+  void Store();
+
+  const int fObjectId;
+  const AmountFor fAmountFor;
+  Ref<anvil::AnvilByteArray> fStored;
+  int fMissing = 3;  // the stored offer, and what was paid in all games and in this one
+  CashOfferLogic::Spending fEverywhere, fHere;
+  Ref<CashOfferData> fOffer;
+  bool fHasOffer = false;
+  uint32_t fExpiry = 0;
+};
+
+}  // namespace beacon

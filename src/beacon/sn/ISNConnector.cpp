@@ -1,0 +1,44 @@
+#include "beacon/sn/ISNConnector.h"
+
+#include <algorithm>
+
+#include "base/text/Strings.h"
+#include "core/Config.h"
+
+namespace beacon {
+
+Ref<SNUser> ISNConnector::GetUserInfo(const std::string& uid) const {
+  const auto found = fUsers.find(uid);
+  return found == fUsers.end() ? nullptr : found->second;
+}
+
+void ISNConnector::Remember(const SNUsers& users) {
+  for (const Ref<SNUser>& user : users) fUsers[user->SNUID] = user;
+}
+
+void ISNConnector::SetNetworkFriends(const SNUsers& friends) {
+  Remember(friends);
+  fFriends = friends;
+  OnNetworkFriends.dispatch();
+}
+
+bool ISNConnector::IsCapability(std::string_view name) {
+  for (const Literal known : {ESNCapabilities::FRIENDS, ESNCapabilities::REQUESTS, ESNCapabilities::PHOTOS,
+                              ESNCapabilities::SHARE_MESSAGES, ESNCapabilities::LIVE_SHARING})
+    if (known == name) return true;
+  throw std::invalid_argument("Social action=" + std::string(name) + " not defined");
+}
+
+int ISNConnector::SecondaryNetworkId() const {
+  throw std::invalid_argument("Secondary network is not supported");
+}
+std::string ISNConnector::SecondaryUID() const {
+  throw std::invalid_argument("Secondary network is not supported");
+}
+
+std::string ISNConnector::SecretOf(int network) {
+  return core::Config::Instance()->GetString(core::Config::BEACON,
+                                             base::Strings::Format("secret_{0:000}", network));
+}
+
+}  // namespace beacon

@@ -1,0 +1,32 @@
+// Somebody in a social network, as the network describes them.
+#pragma once
+
+#include "util/util.h"
+
+namespace beacon {
+
+using namespace util;
+
+class SNUser : public Object {
+ public:
+  SNUser(std::string snuid, std::string firstName, std::string lastName, bool isMale,
+         std::optional<std::string> pictureUrl = {}, bool isAppUser = false)
+      : SNUID(std::move(snuid)),
+        FirstName(std::move(firstName)),
+        LastName(std::move(lastName)),
+        IsMale(isMale),
+        PictureUrl(std::move(pictureUrl)),
+        IsAppUser(isAppUser) {}
+
+  const std::string SNUID;
+  std::string FirstName, LastName;
+  const bool IsMale;
+  std::optional<std::string> PictureUrl;
+  bool IsAppUser;  // plays the game
+
+  std::string Name() const { return FirstName + " " + LastName; }
+};
+
+using SNUsers = std::vector<Ref<SNUser>>;
+
+}  // namespace beacon

@@ -1,0 +1,37 @@
+#include "beacon/social/SocialUser.h"
+
+namespace beacon {
+
+std::string SocialUser::FullName() const {
+  if (!FirstName || !LastName) return FirstName.value_or(LastName.value_or(""));
+  return *FirstName + " " + *LastName;
+}
+
+std::string SocialUser::ShortNameF() const {
+  if (!FirstName || LastName.value_or("").empty()) return FirstName.value_or(LastName.value_or(""));
+  std::string name = *FirstName + " ";
+  AppendUtf8(name, Characters(*LastName)[0]);
+  return name + ".";
+}
+
+int64_t SocialUser::SnuidNumeric() const {
+  const std::optional<double> number = WholeReal(Snuid);
+  if (!number) return -1;
+  return std::strtoll(Snuid.c_str(), nullptr, 10);  // exact, also above 2^53
+}
+
+void SocialUser::SetBasicSNInfo(const SNUser& user) {
+  FirstName = user.FirstName;
+  LastName = user.LastName;
+  IsMale = user.IsMale;
+  PictureUrl = user.PictureUrl;
+  IsAppUser = user.IsAppUser;
+  HasBasicSNInfo = SNVerified = true;
+}
+
+Var SocialUser::GetExternalData(const std::string& type) const {
+  const auto found = fExternalData.find(type);
+  return found == fExternalData.end() ? Var() : found->second;
+}
+
+}  // namespace beacon

@@ -1,0 +1,187 @@
+#include <gtest/gtest.h>
+
+#include "beacon/BeaconClient_Leaderboards.h"
+#include "beacon/BeaconClient_Social.h"
+#include "tests/support/LocalServer.h"
+#include "tests/support/ServicePlayer.h"
+#include "tests/support/TemporaryFolder.h"
+
+using namespace util;
+using namespace beacon;
+
+static std::string Names(const SocialUserVector& users) {
+  std::string names;
+  for (const Ref<SocialUser>& user : users) names += user->FirstName.value_or("?") + " ";
+  return names;
+}
+
+// Ann knows Bob, who plays, and Cid, who doesn't.
+struct SocialTest : testing::Test {
+  SocialTest() {
+    ServicePlayer::SetUp(folder.path);
+    const Ref<SNUser> annHerself = Make<SNUser>("100", "Ann", "Lee", false),
+                      bobHimself = Make<SNUser>("200", "Bob", "Karr", true, "b.png", true);
+    ann.network->people = {annHerself};
+    ann.network->friends = {bobHimself, Make<SNUser>("300", "Cid", "", true)};
+    bob.network->people = {bobHimself};
+    bob.network->friends = {annHerself};
+    bob.Start();
+    ann.Start();
+  }
+  template <class F>
+  std::string Of(F list) {
+    return ann.Do([&] { return Names(list(BeaconClient::Social()->Users)->All()); });
+  }
+
+  TemporaryFolder folder;
+  Ref<LocalServer> server = Make<LocalServer>(server::Options{.content = folder.path});
+  ServicePlayer ann{server->Url(""), "100", server}, bob{server->Url(""), "200", server};
+};
+
+TEST_F(SocialTest, KnowsThePlayerAndTheFriends) {
+  ann.Do([] {
+    const Ref<SocialUsers>& users = BeaconClient::Social()->Users;
+    ASSERT_TRUE(users->IsInit());
+    EXPECT_EQ(1002, users->Self()->UserId);
+    EXPECT_EQ("Ann L.", users->Self()->ShortNameF());
+    EXPECT_EQ(users->GetBySnuid("200"), users->GetByUserId(1001));
+    EXPECT_EQ("Bob K.", users->GetByUserId(1001)->ShortNameF());
+    EXPECT_EQ("Cid", users->GetBySnuid("300")->ShortNameF());
+  });
+  EXPECT_EQ("Bob Cid ", Of([](const auto& users) { return users->Friends(); }));
+  EXPECT_EQ("Bob ", Of([](const auto& users) { return users->AppUsers(); }));
+  EXPECT_EQ("Cid ", Of([](const auto& users) { return users->NonAppUsers(); }));
+}
+
+TEST_F(SocialTest, AListFillsWhenItsSourceHas) {
+  ann.network->people.push_back(Make<SNUser>("400", "Dora", "Day", false));
+  Ref<SocialUserList> strangers, all;
+  ann.Do([&] {
+    strangers = SocialUserList::CreateWithSnuids({"400", "100", "200"});
+    all = BeaconClient::Social()
+              ->Users->Friends()
+              ->Combine(strangers->ExcludeSelf())
+              ->Sort([](const auto& a, const auto& b) { return b->FirstName->compare(*a->FirstName); });
+  });
+  EXPECT_FALSE(all->IsReady());
+  ann.Wait(100);
+  EXPECT_EQ("Dora Ann Bob ", Names(strangers->All()));
+  EXPECT_EQ("Dora Cid Bob ", Names(all->All()));
+  EXPECT_EQ("Dora Cid ", Names(ann.Do([&] { return all->Take(2)->All(); })));
+  ann.Do([&] {
+    EXPECT_EQ(3u, all->TakeAtRandom(60)->All().size());
+    EXPECT_EQ(0u, all->Take(-1)->All().size());
+    EXPECT_THROW(all->LoadBySnuids({}), std::logic_error);
+    strangers = all = nullptr;
+  });
+}
+
+TEST_F(SocialTest, AListWaitsForWhatOthersKnowOfItsUsers) {
+  std::function<void(const SocialUsers::ExternalData&)> answer;
+  int readies = 0;
+  ann.Do([&] {
+    const Ref<SocialUsers>& users = BeaconClient::Social()->Users;
+    users->RegisterExternalData(SocialUser::BASIC_GAME_DATA,
+                                [&](const std::string&, const std::vector<int64_t>& ids, auto done) {
+                                  EXPECT_EQ(std::vector<int64_t>{1001}, ids);
+                                  answer = done;
+                                });
+    const Ref<SocialUserList> friends = users->Friends();
+    const Connection listener = friends->OnReady.add([&] { ++readies; });
+    friends->WithBasicGameData()->WithBasicGameData();
+    EXPECT_FALSE(friends->IsReady());
+    answer({{1001, 900}, {5, 1}});
+    EXPECT_TRUE(friends->IsReady());
+    EXPECT_EQ(Var(900), users->GetByUserId(1001)->GetExternalData(SocialUser::BASIC_GAME_DATA));
+    friends->WithExternalData("unheard-of");
+    EXPECT_TRUE(friends->IsReady());
+  });
+  EXPECT_EQ(2, readies);
+}
+
+TEST_F(SocialTest, ARequestIsReceivedOnceAndUsedOnce) {
+  server->Do("{'do': 'ids', 'request': 5000000000}");
+  std::string reached, received;
+  ann.Do([&] {
+    const Ref<SocialUsers>& users = BeaconClient::Social()->Users;
+    BeaconClient::Social()->Requests->SendUserRequestsTo(
+        users->Friends()->All(), "Help me!", {.Group = "ask-building-help", .DataInt = 18},
+        [&](const SocialUserVector& to) { reached += Names(to); });
+    ann.network->Send();
+    EXPECT_EQ("Bob Cid ", reached);
+  });
+  ann.Wait(100);
+  const auto listener = bob.Do([&] {
+    return BeaconClient::Social()->Requests->OnRequestsAdded.add([&](const SocialRequests::Requests& added) {
+      for (const Ref<Request>& request : added)
+        received += request->MetricGroup + std::to_string(request->DataInt) + " ";
+    });
+  });
+  bob.Wait(200000);
+  EXPECT_EQ("ask-building-help18 ", received);
+
+  ann.Do([&] {
+    Ref<SocialUserList> others =
+        BeaconClient::Social()->Users->Friends()->FilterForRequests("ask-building-help");
+    platform::Runtime::Current().advance(100);
+    EXPECT_EQ("", Names(others->All())) << "everybody was asked today";
+  });
+  bob.Do([&] {
+    const Ref<SocialRequests>& requests = BeaconClient::Social()->Requests;
+    Make<Request>(requests->OutstandingRequests().at(0)->GetBytes())->Use();  // as good as the same
+    EXPECT_TRUE(requests->OutstandingRequests().empty());
+  });
+  bob.Wait(100);
+  ServicePlayer later{server->Url(""), "200", server};
+  later.Start();
+  EXPECT_TRUE(later.Do([] { return BeaconClient::Social()->Requests->OutstandingRequests().empty(); }));
+}
+
+TEST_F(SocialTest, ManyReceiversTakeSeveralDialogs) {
+  ann.Do([&] {
+    SocialUserVector many;
+    for (int i = 0; i < 45; ++i)
+      many.push_back(BeaconClient::Social()->Users->Add(0, std::to_string(1000 + i)));
+    int calls = 0;
+    BeaconClient::Social()->Requests->SendUserRequestsTo(many, "Come!", {.Group = "m-invite"},
+                                                         [&](const SocialUserVector&) { ++calls; });
+    EXPECT_EQ(5u, ann.network->dialogs.at(0).to.size());
+    ann.network->dialogs[0].callback(std::nullopt);  // the player gives up this one
+    EXPECT_EQ(40u, ann.network->dialogs.at(1).to.size());
+    ann.network->Send();
+    EXPECT_EQ(2u, ann.network->dialogs.size());
+    EXPECT_EQ(1, calls);
+  });
+}
+
+TEST_F(SocialTest, AScoreStandsInTheListOfFriends) {
+  const auto board = [] {
+    return Leaderboard::Get(12, Leaderboard::TYPE_HIGHER_IS_BETTER, 999)->OnlyFriends()->WithUsers();
+  };
+  bob.Do([&] { board()->SubmitScore(70, {1, 2}); });
+  bob.Wait(100);
+  server->Do("{'do': 'fail', 'method': 'GetScores', 'how': 'fault', 'times': 5}");
+  ann.Do([&] { board()->Refresh(); });
+  ann.Wait(20000);
+  ann.Do([&] {
+    ASSERT_TRUE(board()->IsReady());
+    ASSERT_EQ(1u, board()->Scores().size());
+    EXPECT_EQ(70, board()->Scores()[0]->Value);
+    EXPECT_EQ("Bob", BeaconClient::Social()->Users->GetByUserId(board()->Scores()[0]->UserId)->FirstName);
+  });
+  ann.Wait(601000);
+  EXPECT_FALSE(ann.Do([&] { return board()->IsReady(); }));
+}
+
+TEST_F(SocialTest, RecommendedUsersComeWithTheirCollection) {
+  bob.Do([] { BeaconClient::Social()->Collections->OptInForRecommended(); });
+  bob.Wait(100);
+  Ref<SocialUserList> found = ann.Do([] { return SocialUserList::CreateWithRecommendedUsers(20, 20); });
+  ann.Wait(100);
+  ann.Do([&] {
+    ASSERT_EQ("Bob ", Names(found->All()));
+    EXPECT_EQ(Var(1), found->All()[0]->GetExternalData(SocialUser::RECOMMENDED_LIST_DATA));
+    BeaconClient::Social()->Collections->Increment(found->All());
+    found = nullptr;
+  });
+}
