@@ -7,6 +7,7 @@
 namespace anvil {
 
 constexpr int64_t kPatience = 30000;  // ms
+constexpr int kReadings = 3;          // of answers that make no sense, before the game must restart
 constexpr int64_t kPause = 2000;      // ms, when not even a second attempt gets through
 constexpr int ERROR_CODE_SESSION_VERIFICATION = 1, ERROR_CODE_SYNC_ID_VERIFICATION = 2;
 
@@ -158,7 +159,7 @@ void AnvilCommandGroup::HandleResult(const Var& answer) {
     why = std::string("Failed to HandleResult in AnvilCommandGroup, e=") + e.what();
   }
   if (!why.empty()) {
-    if (std::exchange(fWasUnreadable, true)) return Desync(why);
+    if (++fUnreadable == kReadings) return Desync(why);
     Log::Err(why);
     return ReturnToQueue();
   }

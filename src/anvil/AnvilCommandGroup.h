@@ -47,8 +47,8 @@ class AnvilCommandGroup : public Object {
 
   Entries fEntries;
   int64_t fSyncId;
-  int fLosses = 0;
-  bool fIsExecuting = false, fWasUnreadable = false;
+  int fLosses = 0, fUnreadable = 0;
+  bool fIsExecuting = false;
   uint32_t fTimeout = 0;
   Connection fNetStatus;
 };

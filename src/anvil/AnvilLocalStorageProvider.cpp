@@ -72,6 +72,7 @@ std::optional<Bytes> AnvilLocalStorageProvider::Get(const std::string& storageId
 bool AnvilLocalStorageProvider::Take(const std::string& storageId, const Bytes& value) {
   ObjectCopy& object = At(storageId);
   const bool isNews = object.Sent != value;
+  if (object.IsOld && object.Value != value) fIsLoading = true;
   object = {storageId, value, {}, {Mark(value)}, false};
   return isNews;
 }
@@ -89,9 +90,22 @@ void AnvilLocalStorageProvider::CountSent() {
   for (ObjectCopy& object : Game().Objects)
     if (object.Sent) Change(object.Id, Bytes(*object.Sent));
 }
-void AnvilLocalStorageProvider::BeginOnline() {
+void AnvilLocalStorageProvider::BeginOnline(int64_t syncId) {
+  const int64_t groups = syncId - Game().SyncId;  // that the server has counted since
+  for (ObjectCopy& object : Game().Objects) {
+    if (object.Sent && groups == 1) object.Value = object.Sent;
+    if (groups == 0 || groups == 1) object.Sent = std::nullopt;
+    object.MayBeThere = {Mark(object.Value)};
+    object.IsOld = true;
+  }
   CountSent();
-  for (ObjectCopy& object : Game().Objects) object.IsOld = true;
+}
+void AnvilLocalStorageProvider::EndLoading() {
+  if (std::exchange(fIsLoading, false)) Write();
+}
+void AnvilLocalStorageProvider::Forget() {
+  Game().Objects.clear();
+  Game().ReplacesAll = false;
 }
 void AnvilLocalStorageProvider::BeginUpload() {
   for (ObjectCopy& object : Game().Objects) Insert(object.MayBeThere, Mark(object.Value));
@@ -106,7 +120,8 @@ void AnvilLocalStorageProvider::Choose(const Values& atServer) {
 }
 
 bool AnvilLocalStorageProvider::HasChanged() const {
-  return Game().ReplacesAll || std::any_of(Game().Objects.begin(), Game().Objects.end(), IsChanged);
+  return (Game().ReplacesAll && HasGame()) ||
+         std::any_of(Game().Objects.begin(), Game().Objects.end(), IsChanged);
 }
 bool AnvilLocalStorageProvider::HasOld() const {
   return std::any_of(Game().Objects.begin(), Game().Objects.end(),
@@ -133,10 +148,12 @@ void AnvilLocalStorageProvider::Learn(const Values& atServer) {
 
 Bytes AnvilLocalStorageProvider::Changes() const {
   std::vector<ObjectCopy> changed = Game().Objects;
-  std::erase_if(changed, [](const ObjectCopy& object) { return !IsChanged(object); });
-  if (Game().ReplacesAll)
+  if (Game().ReplacesAll) {
     for (const std::string& id : EAnvilType::AllStorageIds())
       if (!Find(id)) changed.push_back({id});
+  } else {
+    std::erase_if(changed, [](const ObjectCopy& object) { return !IsChanged(object); });
+  }
   base::BitVector::Writer out;
   out.AddInt(int(changed.size()));
   for (const ObjectCopy& object : changed) {
@@ -148,6 +165,7 @@ Bytes AnvilLocalStorageProvider::Changes() const {
 }
 
 bool AnvilLocalStorageProvider::Write() {
+  if (fIsLoading) return true;
   GameCopies copies;
   copies.Games = fGames;
   Bytes bytes = copies.GetBytes();

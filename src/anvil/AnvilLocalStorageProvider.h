@@ -64,6 +64,8 @@ class AnvilLocalStorageProvider : public Object {
   bool UseFor(int64_t playerId);
   GameCopy& Game() const { return *fGames.front(); }
   bool HasGame() const { return !Game().Objects.empty(); }
+  // Half a game is none: what has come from the server may not fit what has not.
+  bool IsWhole() const { return HasGame() && !fIsLoading; }
   std::optional<Bytes> Get(const std::string& storageId) const;
 
   // What becomes of one object. A value of none is that of an object that isn't stored.
@@ -76,11 +78,12 @@ class AnvilLocalStorageProvider : public Object {
   // What becomes of all.
   using Values = std::map<std::string, Bytes>;  // by storage id
   void CountSent();                             // what a former run had under way holds here
-  void BeginOnline();                           // they will be read from the server
+  void BeginOnline(int64_t syncId);             // they will be read from the server
+  void EndLoading();                            // all that the game wanted has come
   void BeginUpload();                           // what has changed is on its way
   void EndUpload();                             // and has arrived
-  void Forget() { Game().Objects.clear(); }
-  void Choose(const Values& atServer);  // it holds, whatever the server has
+  void Choose(const Values& atServer);          // it holds, whatever the server has
+  void Forget();
 
   // Who is right when the server, too, has something.
   bool HasChanged() const;  // the server lacks something, or may
@@ -89,7 +92,8 @@ class AnvilLocalStorageProvider : public Object {
   void Learn(const Values& atServer);           // what differs here has changed here
   Bytes Changes() const;                        // as an upload has them
 
-  // Keeps what has happened since the last time. False on a full disk, say; the next time it is tried again.
+  // Keeps what has happened since the last time, unless it is half a game. False on a full disk, say; the
+  // next time it is tried again.
   bool Write();
 
   Bytes OfflinePlayerInitData;  // what a player begins with who starts without network
@@ -101,6 +105,7 @@ class AnvilLocalStorageProvider : public Object {
   std::vector<Ref<GameCopy>> fGames;  // one for each player; whoever played last comes first
   platform::TwinFile fFile{"store/games"};
   Bytes fWritten;
+  bool fIsLoading = false;  // something new has come, and more may
 };
 
 }  // namespace anvil

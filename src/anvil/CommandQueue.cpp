@@ -26,7 +26,10 @@ void CommandQueue::Send() {
   if (fCurrent) return fCurrent->DoExec();  // again, when it has come back
   for (const Ref<AbstractAnvilObject>& object : std::exchange(fWanted, {}))
     if (!object->IsAskedFor()) object->Load();
-  if (fWaiting.empty()) return;
+  if (fWaiting.empty()) {
+    if (Core::Online() && Core::OfflineStorageProvider()) Core::OfflineStorageProvider()->EndLoading();
+    return;
+  }
   fCurrent = Make<AnvilCommandGroup>(std::exchange(fWaiting, {}), Core::SyncId());
   fCompletion = fCurrent->OnComplete.add([this](AnvilCommandGroup& group) { Finish(group); });
   fCurrent->DoExec();

@@ -32,7 +32,8 @@ void Session::Init(const Core::Options& o) {
 
 void Session::Enter(State state) {
   fState = state;
-  IsPlaying() ? queue.Process() : queue.Recall();
+  queue.Recall();
+  queue.Process();
 }
 
 void Session::Start(State state) {
@@ -62,8 +63,7 @@ void Session::HandleConnectivity(bool isConnected) {
   if (isConnected && fState == State::BEGINNING) return Retry();
   if (isConnected || fState != State::ONLINE) return;  // the way back leads through a login
   if (!options.OfflineProvider) return Desync();
-  // A world that has not arrived yet is waited for: play without it would begin with nothing.
-  options.OfflineProvider->HasGame() ? Enter(State::OFFLINE) : OnWaiting.dispatch();
+  options.OfflineProvider->IsWhole() ? Enter(State::OFFLINE) : OnWaiting.dispatch();
 }
 
 // ---- Questions to the server
@@ -71,6 +71,7 @@ void Session::HandleConnectivity(bool isConnected) {
 void Session::Ask(const std::vector<Call>& calls, std::function<void(const Vars&)> onAnswers,
                   std::function<void()> onFailure) {
   EndAsking();
+  if (calls.empty()) return onAnswers({});
   const int number = fAsked;
   const auto fail = [this, number, onFailure] {
     if (number != fAsked) return;
@@ -151,8 +152,8 @@ void Session::HandleNoServer() {
   Log::Info("[Anvil] HandleOnLoginNetStatus =>No Network Connection available.");
   Log::Info(hasOffline ? "[Anvil] - Offline Available." : "[Anvil] - Offline NOT Available.");
   if (hasOffline && !isInit) StartOffline();
-  if (fState == State::RENEWING) Enter(State::OFFLINE);
-  if (!isInit) OnWaiting.dispatch();
+  if (fState == State::RENEWING && options.OfflineProvider->IsWhole()) Enter(State::OFFLINE);
+  if (!IsPlaying()) OnWaiting.dispatch();
   platform::Runtime::Current().clearTimeout(fNextTry);
   fNextTry = platform::Runtime::Current().setTimeout(isInit ? kNextLogin : kNextStart, [this] {
     if (!isInit || (fIsConnected && options.PlayerId != 0)) Retry();
@@ -161,7 +162,8 @@ void Session::HandleNoServer() {
 
 void Session::Retry() {
   platform::Runtime::Current().clearTimeout(std::exchange(fNextTry, 0));
-  if (fState == State::BEGINNING || (fState == State::OFFLINE && !IsAsking())) Login();
+  const bool isAway = fState == State::OFFLINE || fState == State::RENEWING;
+  if (fState == State::BEGINNING || (isAway && !IsAsking())) Login();
 }
 
 void Session::Continue() {
@@ -294,7 +296,7 @@ void Session::RequireRestart() {
 }
 
 void Session::TakeServerData() {
-  options.OfflineProvider->BeginOnline();
+  options.OfflineProvider->BeginOnline(syncId);
   NoteAgreement();
   Continue();
 }

@@ -111,6 +111,15 @@ TEST_F(ObjectsTest, WhatWasTakenDoesNotComeBackWithASlowAnswer) {
   EXPECT_EQ(3, market->Level);
 }
 
+TEST_F(ObjectsTest, AListenerThatFailsKeepsNobodyFromHearing) {
+  const Ref<AnvilInt> coins = AnvilInt::GetInstance(12);
+  const Connection c = coins->OnSync.add([] { throw std::runtime_error("a label"); });
+  bool isBought = false;
+  coins->Add(-1, {.callback = [&](AnvilCommand& command) { isBought = command.Success; }});
+  Wait(100);
+  EXPECT_TRUE(isBought);
+}
+
 TEST_F(ObjectsTest, OneRecordIsSavedOnceForManyCalls) {
   const Ref<Market> market = Make<Market>();
   market->Load();
