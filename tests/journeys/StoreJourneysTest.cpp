@@ -332,7 +332,7 @@ TEST_F(StoreJourney, AStoredTimerRunsOnTheServersTime) {
 
 TEST_F(StoreJourney, WithoutNetworkTheServersClockStillCounts) {
   const auto ahead = [](StorePlayer& phone) {
-    return phone.Do([&] { return phone.client->ServerTime().ms - Date::Now().ms; });
+    return phone.Do([&] { return phone.client->ServerTime().ms - Date::OnDevice().ms; });
   };
   server.Do("{'do': 'clock', 'add': 86400000}");
   EXPECT_NEAR(86400000, ahead(*Open(Device())), 60000);
