@@ -4,27 +4,37 @@ namespace platform {
 
 void FrameClock::Join(const Ref<Animatable>& object, int every, Ref<Animatable> held) {
   if (!object || contains(*object)) return;
+  object->fPlace = fMembers.size();
   fMembers.push_back({object, object.get(), std::move(held), every, fTick});
 }
 
 bool FrameClock::contains(const Animatable& object) const {
-  for (const Member& member : fMembers)
-    if (member.address == &object && !member.object.expired()) return true;
-  return false;
+  if (object.fPlace >= fMembers.size()) return false;
+  const Member& member = fMembers[object.fPlace];
+  return member.address == &object && !member.object.expired();
 }
 
 void FrameClock::remove(const Animatable& object) {
-  for (Member& member : fMembers) {
-    if (member.address != &object) continue;
-    member.object.reset();  // the place goes at the next tick: a walk may be under way
-    member.address = nullptr;
-    const Ref<Animatable> held = std::move(member.held);
-    return;
+  if (!contains(object)) return;
+  Member& member = fMembers[object.fPlace];
+  member.object.reset();  // the place goes at the next tick: a walk may be under way
+  member.address = nullptr;
+  const Ref<Animatable> held = std::move(member.held);
+}
+
+void FrameClock::ForgetGone() {
+  size_t kept = 0;
+  for (size_t i = 0; i < fMembers.size(); ++i) {
+    if (fMembers[i].object.expired()) continue;
+    fMembers[i].address->fPlace = kept;
+    if (kept != i) fMembers[kept] = std::move(fMembers[i]);
+    ++kept;
   }
+  fMembers.resize(kept);
 }
 
 void FrameClock::advance(double seconds, const Caller& guarded) {
-  std::erase_if(fMembers, [](const Member& m) { return m.object.expired(); });
+  ForgetGone();
   ++fTick;
   for (const bool isLate : {false, true}) {
     for (size_t i = 0; i < fMembers.size(); ++i) {  // by index: members may join and leave meanwhile

@@ -15,6 +15,10 @@ class Animatable {
  public:
   virtual ~Animatable() = default;
   virtual void advanceTime(double seconds) = 0;
+
+ private:
+  friend class FrameClock;
+  mutable size_t fPlace = 0;  // among the clock's members
 };
 
 class FrameClock {
@@ -41,6 +45,7 @@ class FrameClock {
     int64_t joined;
   };
   void Join(const Ref<Animatable>& object, int every, Ref<Animatable> held);
+  void ForgetGone();
 
   std::vector<Member> fMembers;
   int64_t fTick = 0;

@@ -11,8 +11,12 @@ Container::~Container() {
 
 int Container::indexOf(const DisplayObject& child) const {
   if (child.fParent != this) return -1;
-  for (size_t i = fChildren.size(); i-- > 0;)
-    if (fChildren[i].get() == &child) return int(i);
+  // Its neighbours may have come and gone since it was last looked for, so the search begins where it was.
+  const auto isAt = [&](size_t i) { return i < fChildren.size() && fChildren[i].get() == &child; };
+  for (size_t below = child.fPlace, above = below; below > 0 || above < fChildren.size(); ++above) {
+    if (isAt(above)) return int(child.fPlace = uint32_t(above));
+    if (below > 0 && isAt(--below)) return int(child.fPlace = uint32_t(below));
+  }
   return -1;
 }
 
@@ -25,9 +29,28 @@ bool Container::contains(const DisplayObject& object) const {
 void Container::setChildIndex(const Ref<DisplayObject>& child, int index) {
   const int from = indexOf(*child);
   if (from < 0) throw std::invalid_argument("Not a child of this container");
-  const Ref<DisplayObject> kept = child;  // the argument may be the very entry that moves
-  fChildren.erase(fChildren.begin() + from);
-  fChildren.insert(fChildren.begin() + std::clamp(index, 0, numChildren()), kept);
+  const int to = std::clamp(index, 0, numChildren() - 1);
+  if (from == to) return;
+  child->fPlace = uint32_t(to);
+  const auto at = [this](int i) { return fChildren.begin() + i; };
+  if (from < to)
+    std::rotate(at(from), at(from + 1), at(to + 1));
+  else
+    std::rotate(at(to), at(from), at(from + 1));
+  Changed();
+}
+
+void Container::setOrder(const std::vector<Ref<DisplayObject>>& lowest) {
+  constexpr uint32_t kListed = ~uint32_t();
+  std::vector<Ref<DisplayObject>> ordered;
+  ordered.reserve(fChildren.size());
+  for (const Ref<DisplayObject>& child : lowest)
+    if (child->fParent == this && std::exchange(child->fPlace, kListed) != kListed) ordered.push_back(child);
+  for (const Ref<DisplayObject>& child : fChildren)
+    if (child->fPlace != kListed) ordered.push_back(child);
+  for (size_t i = 0; i < ordered.size(); ++i) ordered[i]->fPlace = uint32_t(i);
+  if (ordered == fChildren) return;
+  fChildren = std::move(ordered);
   Changed();
 }
 
@@ -39,7 +62,8 @@ void Container::addChildAt(const Ref<DisplayObject>& child, int index) {
       inside && inside->contains(*this))
     throw std::invalid_argument("An object cannot be added as a child to itself or one of its children");
   added->removeFromParent();
-  fChildren.insert(fChildren.begin() + std::min(index, numChildren()), added);
+  added->fPlace = uint32_t(std::min(index, numChildren()));
+  fChildren.insert(fChildren.begin() + added->fPlace, added);
   added->fParent = this;
   fIsFlattened = false;
   Changed();
@@ -108,6 +132,7 @@ Ref<DisplayObject> Container::hitTest(const Point& local, bool forTouch) {
   if (fClipRect && !fClipRect->contains(local)) return nullptr;
   for (size_t i = fChildren.size(); i-- > 0;) {
     const Ref<DisplayObject>& child = fChildren[i];
+    if (forTouch && !(child->fVisible && child->fTouchable)) continue;
     if (Ref<DisplayObject> hit = child->hitTest(child->matrix().inverted().apply(local), forTouch))
       return hit;
   }
@@ -117,7 +142,8 @@ Ref<DisplayObject> Container::hitTest(const Point& local, bool forTouch) {
 void Container::DoDispose() {
   DisplayObject::DoDispose();
   onFlatten.removeAll();
-  for (const Ref<DisplayObject>& child : std::vector(fChildren)) child->dispose();
+  const std::vector<Ref<DisplayObject>> children = fChildren;
+  for (size_t i = children.size(); i-- > 0;) children[i]->dispose();  // from the end, where leaving is quick
 }
 
 void Container::flatten() {

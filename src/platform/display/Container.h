@@ -19,6 +19,8 @@ class Container : public DisplayObject {
   virtual void removeChild(const Ref<DisplayObject>& child, bool dispose = false);
   void removeChildren(bool dispose = false);
   void setChildIndex(const Ref<DisplayObject>& child, int index);
+  // All at once: these from the bottom, the other children above them as they stand.
+  void setOrder(const std::vector<Ref<DisplayObject>>& lowest);
 
   int numChildren() const { return int(fChildren.size()); }
   const Ref<DisplayObject>& getChildAt(int index) const { return fChildren.at(size_t(index)); }

@@ -134,6 +134,7 @@ class DisplayObject : public Object {
   float fAlpha = 1;
   BlendMode fBlendMode = BlendMode::NORMAL;
   bool fVisible = true, fTouchable = true, fUseHandCursor = false;
+  mutable uint32_t fPlace = 0;  // among its parent's children, or near it
   std::unique_ptr<RareFields> fRare;
 };
 

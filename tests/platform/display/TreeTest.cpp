@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <random>
+
 #include "platform/display/Painter.h"
 #include "platform/display/Stage.h"
 
@@ -46,6 +48,34 @@ TEST(DisplayTree, WhatAListenerAddsIsAnnouncedOnce) {
   Connection b = panel->onAddedToStage.add([&] { panel->addChild(label); });
   stage->addChild(panel);
   EXPECT_EQ(1, times);
+}
+
+TEST(DisplayTree, ChildrenAreFoundWhereTheirOrderPutThem) {
+  const Ref<Sprite> parent = Make<Sprite>();
+  std::vector<Ref<DisplayObject>> expected, all;
+  for (int i = 0; i < 12; ++i) all.push_back(Make<Box>(1, 1));
+  std::mt19937 random(7);
+  const auto below = [&](size_t count) { return int(random() % count); };
+  for (int step = 0; step < 2000; ++step) {
+    const Ref<DisplayObject> child = all[size_t(below(all.size()))];
+    const auto at = std::find(expected.begin(), expected.end(), child);
+    const bool isThere = at != expected.end();
+    if (isThere) expected.erase(at);
+    const int kind = below(8), index = below(expected.size() + 1);
+    if (isThere && kind == 0) {
+      parent->removeChild(child);
+    } else {
+      parent->addChildAt(child, index);
+      expected.insert(expected.begin() + index, child);
+    }
+    if (kind == 1) {
+      parent->setOrder({all[7], all[2]});
+      for (const Ref<DisplayObject>& lowest : {all[2], all[7]})
+        if (std::erase(expected, lowest)) expected.insert(expected.begin(), lowest);
+    }
+    ASSERT_TRUE(parent->children() == expected) << step;
+    for (size_t i = 0; i < expected.size(); ++i) ASSERT_EQ(int(i), parent->indexOf(*expected[i])) << step;
+  }
 }
 
 TEST(DisplayTree, AnObjectMayDisposeItselfInItsOwnHandler) {
