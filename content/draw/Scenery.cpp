@@ -28,6 +28,22 @@ double Chance(int seed, int index) {
   return bits / 4294967296.0;
 }
 
+// Ground that is darker where many feet have walked, without an edge.
+void Trodden(Picture& onto, double scale, double x, double y, double width) {
+  cairo_t* cairo = cairo_create(onto.Surface());
+  cairo_scale(cairo, scale, scale);
+  cairo_translate(cairo, x, y);
+  cairo_scale(cairo, width / 2, width / 4);
+  cairo_pattern_t* fade = cairo_pattern_create_radial(0, 0, 0, 0, 0, 1);
+  cairo_pattern_add_color_stop_rgba(fade, 0.2, 0.48, 0.29, 0.1, 0.15);
+  cairo_pattern_add_color_stop_rgba(fade, 1, 0.48, 0.29, 0.1, 0);
+  cairo_set_source(cairo, fade);
+  cairo_arc(cairo, 0, 0, 1, 0, 2 * M_PI);
+  cairo_fill(cairo);
+  cairo_pattern_destroy(fade);
+  cairo_destroy(cairo);
+}
+
 // A slab of earth with its surface on top.
 void Slab(Picture& onto, double scale, Box ground, const Clay& surface, int seed) {
   const double thick = 7, radius = ground.w * 0.05;
@@ -109,10 +125,7 @@ void Scenery::Stand(Picture& onto, double scale, const Thing& thing, Box ground)
     return;
   }
   if (thing.pool == "path") {
-    const Colour trodden = Colour::Hex(0x7A4A1A, 0.05f);
-    for (const double part : {1.0, 0.86, 0.72})  // soft toward its edge
-      Mould(onto, scale, Ellipse(x, y, height * 1.5 * part, height * 0.75 * part),
-            {.fill = trodden, .rim = trodden, .rimWidth = 0, .light = 0, .shadow = 0});
+    Trodden(onto, scale, x, y, height * 1.7);
     return;
   }
   if (!thing.pool.empty()) {

@@ -164,12 +164,12 @@ std::vector<uint8_t> Dithered(const Picture& picture, Palette& palette) {
     for (int x = 0; x < width; x++) {
       const uint32_t pixel = picture.Row(y)[x];
       Shade wanted = ShadeOf(pixel);
-      const bool isClear = pixel >> 24 == 0;
-      if (!isClear)
+      const bool isFaint = pixel >> 24 < 60;  // there the grain would show
+      if (!isFaint)
         for (size_t i = 0; i < 4; i++) wanted[i] += owed[size_t(x) + 1][i] * kPart;
       const size_t index = palette.Nearest(wanted);
       indexes[size_t(y) * size_t(width) + size_t(x)] = uint8_t(index);
-      if (isClear) continue;
+      if (isFaint) continue;
       for (size_t i = 0; i < 4; i++) {
         const float missed = std::clamp(wanted[i] - palette.Shades()[index][i], -24.f, 24.f);
         owed[size_t(x) + 2][i] += missed * 7 / 16;
