@@ -1,6 +1,7 @@
 // Reads what the content tool writes the way the game does, but with code of its own: another list of the
 // fields than the one that the tool writes from.
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <filesystem>
 #include <set>
@@ -20,7 +21,12 @@ using base::BitVector;
 
 namespace {
 
-const std::string kFolder = (std::filesystem::temp_directory_path() / "content-test").string();
+// Of this run alone: others may test at the same time.
+const std::string kFolder =
+    (std::filesystem::temp_directory_path() / ("content-test-" + std::to_string(getpid()))).string();
+const struct Cleaner {
+  ~Cleaner() { std::filesystem::remove_all(kFolder); }
+} kCleaner;
 
 Workshop& Shop() {
   static Workshop workshop(Workshop::Here());
