@@ -8,6 +8,7 @@
 #include "platform/data/Json.h"
 #include "platform/data/Picture.h"
 #include "platform/display/Display.h"
+#include "platform/display/FindOnStage.h"
 #include "platform/display/PixelPage.h"
 #include "platform/native/NativeStage.h"
 #include "platform/net/Http.h"
@@ -104,33 +105,8 @@ static Point InWindow(const Point& onStage) {
           view.y + onStage.y * view.height / TheStage()->height()};
 }
 
-static bool IsVisible(const DisplayObject& object) {
-  if (!object.visible()) return false;
-  const Ref<Container> parent = object.parent();
-  return parent ? IsVisible(*parent) : object.stage().get() == &object;
-}
-
-// The places from the stage down to an object: the greater list is drawn later.
-static std::vector<int> PlaceOf(const DisplayObject& object) {
-  const Ref<Container> parent = object.parent();
-  if (!parent) return {};
-  std::vector<int> place = PlaceOf(*parent);
-  place.push_back(parent->indexOf(object));
-  return place;
-}
-
-Ref<DisplayObject> Pilot::FindVisible(const std::string& id) {
-  Ref<DisplayObject> topmost;
-  for (const Ref<Object>& object : InstanceCounter::GetAllByHelperId(id)) {
-    const Ref<DisplayObject> candidate = As<DisplayObject>(object);
-    if (!candidate || !IsVisible(*candidate)) continue;
-    if (!topmost || PlaceOf(*candidate) > PlaceOf(*topmost)) topmost = candidate;
-  }
-  return topmost;
-}
-
 static Ref<DisplayObject> Require(const std::string& id) {
-  const Ref<DisplayObject> object = Pilot::FindVisible(id);
+  const Ref<DisplayObject> object = FindOnStage(id);
   if (!object) throw std::invalid_argument("Nothing visible has the id \"" + id + "\"");
   return object;
 }
@@ -154,8 +130,8 @@ void Pilot::Wait(Words& words, Bag& answer) {
 void Pilot::Until(Words& words, Bag& answer) {
   const std::string id = words.next("ID");
   const int64_t end = Runtime::Current().counterMs() + int64_t(words.isEmpty() ? 10000 : words.number("MS"));
-  while (!FindVisible(id) && Runtime::Current().counterMs() < end) Pass();
-  Put(answer, "found", FindVisible(id) != nullptr);
+  while (!FindOnStage(id) && Runtime::Current().counterMs() < end) Pass();
+  Put(answer, "found", FindOnStage(id) != nullptr);
   Put(answer, "now", Runtime::Current().counterMs());
 }
 

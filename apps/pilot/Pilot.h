@@ -5,7 +5,6 @@
 #include <string>
 #include <string_view>
 
-#include "platform/display/DisplayObject.h"
 #include "util/util.h"
 
 class Pilot {
@@ -13,8 +12,6 @@ class Pilot {
   // One line of JSON: {"ok":true,…} or {"ok":false,"error":"…"}.
   std::string answer(const std::string& line);
   bool hasQuit() const { return fHasQuit; }
-
-  static util::Ref<platform::DisplayObject> FindVisible(const std::string& id);  // the topmost, or null
 
  private:
   using Bag = util::Bag;

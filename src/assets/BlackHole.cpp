@@ -75,7 +75,7 @@ void BlackHole::SetHelperTarget(const std::string& helperId, double offsetX, dou
 }
 
 void BlackHole::advanceTime(double) {
-  const std::optional<Rect> place = PlaceOnStage(InstanceCounter::GetByHelperId(fHelperId));
+  const std::optional<Rect> place = PlaceOnStage(FindTarget(fHelperId));
   if (place)
     SetHoleTarget({double(ToInt32(place->x + place->width / 2 + fOffset.x)),
                    double(ToInt32(place->y + place->height / 2 + fOffset.y))});

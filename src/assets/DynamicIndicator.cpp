@@ -96,7 +96,7 @@ void DynamicIndicator::ClearTarget() {
 }
 
 Ref<Object> DynamicIndicator::FindTarget() const {
-  if (const std::string* id = std::get_if<std::string>(&fTarget)) return InstanceCounter::GetByHelperId(*id);
+  if (const std::string* id = std::get_if<std::string>(&fTarget)) return assets::FindTarget(*id);
   const Weak<DisplayObject>* object = std::get_if<Weak<DisplayObject>>(&fTarget);
   return object ? object->lock() : nullptr;
 }

@@ -1,8 +1,16 @@
 #include "assets/IndicatorTarget.h"
 
+#include "platform/display/FindOnStage.h"
 #include "platform/display/Stage.h"
 
 namespace assets {
+
+Ref<Object> FindTarget(const std::string& helperId) {
+  if (const Ref<DisplayObject> seen = platform::FindOnStage(helperId)) return seen;
+  for (const Ref<Object>& object : InstanceCounter::GetAllByHelperId(helperId))
+    if (As<IDynamicIndicatorTarget>(object)) return object;
+  return nullptr;
+}
 
 std::optional<Rect> PlaceOnStage(const Ref<Object>& target) {
   if (const auto place = As<IDynamicIndicatorTarget>(target)) return place->DITarget();

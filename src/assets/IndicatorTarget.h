@@ -17,6 +17,9 @@ class IDynamicIndicatorTarget {
   virtual Rect DITarget() const = 0;  // on the stage
 };
 
+// Who the player sees with this helper id, else such a place; null when there is neither.
+Ref<Object> FindTarget(const std::string& helperId);
+
 // Where it stands on the stage; nothing when it doesn't.
 std::optional<Rect> PlaceOnStage(const Ref<Object>& target);
 

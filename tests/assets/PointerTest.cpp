@@ -18,6 +18,7 @@ struct PointerTest : testing::Test {
     stage = Display::Current().stage();
     DynamicSprite::RegisterLocalAtlas("ui", Filled(88, 78),
                                       *platform::Xml::Parse("<a><sprite n='arrow' w='88' h='78'/></a>"));
+    waiting->SetHelperId("button");  // in a closed screen
     button = Make<Quad>(40, 20);
     button->SetHelperId("button");
     button->setX(80);
@@ -38,7 +39,7 @@ struct PointerTest : testing::Test {
 
   platform::Host host{{.width = 400, .height = 300, .isOffscreen = true}};
   Ref<platform::Stage> stage;
-  Ref<Quad> button;
+  Ref<Quad> waiting = Make<Quad>(1, 1), button;
 };
 
 TEST_F(PointerTest, TheArrowFliesStraightTurnsAndBobs) {
