@@ -48,6 +48,11 @@ Var TabBar::SelectedItem() const {
   return isThere ? fItems->GetItemAt(fSelectedIndex) : Var();
 }
 
+void TabBar::SetSelectedItem(const Var& item) {
+  fSelectedIndex = fItems ? fItems->GetItemIndex(item) : -1;
+  Invalidate("selected");
+}
+
 void TabBar::HearGroup() {
   fGroupChange = fGroup->OnChange.add([this] {
     const int index = fGroup->SelectedIndex();
@@ -64,7 +69,8 @@ void TabBar::Draw() {
     if (isNew) fTabProperties.CopyTo(*tab);
     if (isNew || IsInvalid("state")) tab->SetIsEnabled(IsEnabled());
   }
-  if (fGroup->SelectedIndex() != fSelectedIndex) fGroup->SetSelectedIndex(fSelectedIndex);
+  if (fSelectedIndex >= 0 && fGroup->SelectedIndex() != fSelectedIndex)
+    fGroup->SetSelectedIndex(fSelectedIndex);
   Measure();
   Layout();
 }

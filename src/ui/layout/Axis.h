@@ -32,6 +32,7 @@ inline double PlaceOf(const DisplayObject& object, Axis axis) {
 inline double LengthOf(const DisplayObject& object, Axis axis) {
   return axis == Axis::HORIZONTAL ? object.width() : object.height();
 }
+PerAxis<double> MeasuredSize(DisplayObject& object);  // also of a control that is still to be drawn
 inline void Place(DisplayObject& object, Axis axis, double at) {
   axis == Axis::HORIZONTAL ? object.setX(at) : object.setY(at);
 }

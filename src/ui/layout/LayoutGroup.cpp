@@ -38,10 +38,9 @@ PerAxis<double> LayoutGroup::Arrange() {
   PerAxis<double> size;
   std::vector<LayoutItem> items;
   for (const Ref<DisplayObject>& child : std::vector(children())) {
-    if (const auto control = As<UIControl>(child)) control->Validate();
+    const PerAxis<double> own = MeasuredSize(*child);
     items.push_back({int(items.size()), child});
-    for (const Axis axis : kAxes)
-      size[axis] = std::max(size[axis], PlaceOf(*child, axis) + LengthOf(*child, axis));
+    for (const Axis axis : kAxes) size[axis] = std::max(size[axis], PlaceOf(*child, axis) + own[axis]);
   }
   if (!fLayout) return size;
   return fLayout->Layout(items, int(items.size()), SizeLimits()).content;

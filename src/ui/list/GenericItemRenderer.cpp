@@ -12,6 +12,11 @@ void GenericItemRenderer::Construct() {
 Ref<List> GenericItemRenderer::Owner() const { return fOwner.lock(); }
 void GenericItemRenderer::SetOwner(List& list) { fOwner = RefTo(&list); }
 
+void GenericItemRenderer::LetGo() {
+  fTouchPointId = -1;
+  if (CurrentState() != STATE_DISABLED) Button::SetCurrentState(STATE_UP);
+}
+
 void GenericItemRenderer::Draw() {
   if (IsInvalid("data")) {
     RenderItem();

@@ -20,6 +20,10 @@ class GenericItemRenderer : public Button {
   virtual void SetIndex(int value) { fIndex = value; }
   Ref<List> Owner() const;
   void SetOwner(List& list);
+  bool IsSample = false;  // the list only measures it
+
+  // Finger and mouse are on it no more: it has moved away from them, or shows another item.
+  virtual void LetGo();
 
   void Construct() override;
 

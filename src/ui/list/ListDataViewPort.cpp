@@ -27,7 +27,13 @@ Ref<GenericItemRenderer> ListDataViewPort::RendererAt(int index) const {
   return fVisible.Contains(index) ? fActive.at(size_t(index - fVisible.begin)) : nullptr;
 }
 
+PerAxis<double> ListDataViewPort::Position() const {
+  return {fList.HorizontalScrollPosition(), fList.VerticalScrollPosition()};
+}
+
 void ListDataViewPort::Draw() {
+  if (Position() != fPosition)
+    for (const Ref<GenericItemRenderer>& renderer : std::vector(fActive)) renderer->LetGo();
   const bool hasNewType = IsInvalid("itemRendererType"), hasNewItems = hasNewType || IsInvalid("data");
   const bool hasNewStyle = IsInvalid("styles");
   if (hasNewType) {
@@ -45,6 +51,7 @@ void ListDataViewPort::Draw() {
     renderer->SetIsSelected(renderer->Index() == fList.SelectedIndex());
   }
   if (isOther || hasNewStyle || IsInvalid("layout") || IsInvalid("size")) Arrange();
+  fPosition = Position();
 }
 
 // ---- Renderers
@@ -67,7 +74,7 @@ Ref<GenericItemRenderer> ListDataViewPort::MakeRenderer() {
 }
 
 static void Give(GenericItemRenderer& renderer, const Var& item, int index) {
-  renderer.CancelPress();  // that was meant for the former item
+  renderer.LetGo();  // of the former item
   renderer.SetData(item);
   renderer.SetIndex(index);
 }
@@ -77,6 +84,7 @@ void ListDataViewPort::MeasureTypicalItem() {
   fTypicalSize = {};
   if (fList.ItemRendererType() && (isGiven || Length() > 0)) {
     const Ref<GenericItemRenderer> renderer = MakeRenderer();
+    renderer->IsSample = true;
     Give(*renderer, isGiven ? fList.TypicalItem() : fList.DataProvider()->GetItemAt(0), 0);
     ValidationQueue::Draw(*renderer);
     fTypicalSize = {renderer->width(), renderer->height()};
@@ -90,9 +98,8 @@ IndexRange ListDataViewPort::FindVisible() const {
   const ILayout& layout = *fList.Layout();
   const int length = fList.ItemRendererType() ? Length() : 0;
   if (!layout.UseVirtualLayout()) return {0, length};
-  return layout.GetVisibleIndicesAtScrollPosition(
-      {fList.HorizontalScrollPosition(), fList.VerticalScrollPosition()},
-      layout.MeasureViewPort(length, fBounds), length);
+  return layout.GetVisibleIndicesAtScrollPosition(Position(), layout.MeasureViewPort(length, fBounds),
+                                                  length);
 }
 
 // A renderer keeps its item while that is in view; then it goes to an item that has come into view.

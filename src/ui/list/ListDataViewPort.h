@@ -28,6 +28,7 @@ class ListDataViewPort : public UIControl, public IViewPort {
   void HandOn(const IndexRange& visible, bool hasNewItems);
   void Arrange();
   void HearSelection(GenericItemRenderer& renderer);
+  PerAxis<double> Position() const;
   int Length() const { return fList.DataProvider() ? fList.DataProvider()->Length() : 0; }
 
   List& fList;
@@ -35,6 +36,7 @@ class ListDataViewPort : public UIControl, public IViewPort {
   Connection fDataChange, fItemUpdate, fLayoutChange;
   ViewPortBounds fBounds;
   PerAxis<double> fVisibleSize, fTypicalSize;
+  PerAxis<double> fPosition;  // that was drawn last
 
   IndexRange fVisible;
   IndexRange fArranged;  // whose renderers still stand where they were seen

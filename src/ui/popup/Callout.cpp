@@ -191,10 +191,7 @@ double Callout::ArrowRoom(Axis axis) const {
 }
 
 void Callout::AutoSizeIfNeeded() {
-  if (fContent && std::isnan(fContentSize.horizontal)) {
-    if (const auto control = As<UIControl>(fContent)) control->Validate();
-    fContentSize = {fContent->width(), fContent->height()};
-  }
+  if (fContent && std::isnan(fContentSize.horizontal)) fContentSize = MeasuredSize(*fContent);
   const Ref<DisplayObject>& arrow = ShownArrow().skin;
   PerAxis<double> size;
   for (const Axis axis : kAxes) {

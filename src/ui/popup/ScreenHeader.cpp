@@ -52,9 +52,9 @@ void ScreenHeader::AutoSizeIfNeeded() {
   double width = fTitleText->width(), height = fTitleText->height();
   for (const Items* side : {&fLeft, &fRight}) {
     for (const Ref<DisplayObject>& item : *side) {
-      if (const auto control = As<UIControl>(item)) control->Validate();
-      width += item->width() + fGap;
-      height = std::max(height, item->height());
+      const PerAxis<double> size = MeasuredSize(*item);
+      width += size.horizontal + fGap;
+      height = std::max(height, size.vertical);
     }
   }
   SetSizeInternal(std::fmax(width + PaddingsAlong(Axis::HORIZONTAL), fBackground.OwnSize().horizontal),

@@ -58,8 +58,7 @@ void ScrollBarSlot::Show() {
 
 void ScrollBarSlot::Hide(double delaySeconds) {
   if (!fBar || !fIsFloating || fBar->alpha() == 0 || (fFade && fFade->isRunning())) return;
-  constexpr double kSeconds = 0.2;
-  fFade = platform::Tween::Start(kSeconds, platform::Easing::SINE_OUT, delaySeconds)
+  fFade = platform::Tween::Start(HideSeconds, platform::Easing::SINE_OUT, delaySeconds)
               ->move(fBar, &DisplayObject::alpha, &DisplayObject::setAlpha, 0);
 }
 

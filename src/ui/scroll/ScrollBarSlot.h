@@ -14,6 +14,7 @@ class ScrollBarSlot {
 
   PartProperties Properties;
   std::function<void(double)> OnMove;  // a person moved the bar
+  double HideSeconds = 0.2;            // of a floating one
 
   void Make(const Factory& factory);
   void Remove();

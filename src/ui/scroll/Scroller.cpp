@@ -108,13 +108,19 @@ void Scroller::Release() {
   for (const Axis axis : kAxes) fSides[axis].motion.Release(LengthOf(*this, axis));
 }
 
-void Scroller::Follow(Side& side) {
+// A content with nothing to scroll gives way, too, but not sideways while it scrolls up and down.
+bool Scroller::MayDrag(Axis axis) const {
+  const Side& side = fSides[axis];
+  const bool hasWay = side.motion.Max > 0, isOnlyWay = fSides[Across(axis)].motion.Max <= 0;
+  return side.policy == "on" || (side.policy == "auto" && (hasWay || (Feel.HasElasticEdges && isOnlyWay)));
+}
+
+void Scroller::Follow(Axis axis) {
   constexpr double kInchesToDrag = 0.04;
+  Side& side = fSides[axis];
   ScrollMotion& motion = side.motion;
   motion.Follow(side.finger, Runtime::Current().counterMs());
-  const bool mayDrag =
-      side.policy == "on" || (side.policy == "auto" && (motion.Max > 0 || Feel.HasElasticEdges));
-  if (!mayDrag || motion.IsDragging() || motion.Way() < kInchesToDrag * platform::Device::Current().dpi)
+  if (!MayDrag(axis) || motion.IsDragging() || motion.Way() < kInchesToDrag * platform::Device::Current().dpi)
     return;
   const bool isFirst = !fSides.horizontal.motion.IsDragging() && !fSides.vertical.motion.IsDragging();
   motion.Drag();
@@ -128,7 +134,7 @@ void Scroller::advanceTime(double seconds) {
   bool hasMoved = false, isMoving = false;
   for (const Axis axis : kAxes) {
     Side& side = fSides[axis];
-    if (fTouchId >= 0 && !fIsStopped) Follow(side);
+    if (fTouchId >= 0 && !fIsStopped) Follow(axis);
     hasMoved |= side.motion.Advance(seconds);
     isMoving |= side.motion.IsMoving();
     if (!side.motion.IsMoving()) side.bar.Hide();
@@ -167,6 +173,13 @@ Ref<DisplayObject> Scroller::hitTest(const Point& local, bool forTouch) {
 
 // ---- Looks
 
+void Scroller::SetScrollStep(Axis axis, double value) {
+  if (std::isnan(value))
+    throw std::invalid_argument((axis == Axis::HORIZONTAL ? "horizontal" : "vertical") +
+                                std::string("ScrollStep cannot be NaN."));
+  Change(fSides[axis].step, value, "scroll");
+}
+
 void Scroller::SetScrollBarFactory(ScrollBarSlot::Factory factory) {
   fMakeBar = std::move(factory);
   for (const Axis axis : kAxes) fSides[axis].bar.Remove();
@@ -185,7 +198,7 @@ void Scroller::Draw() {
   const auto viewPort = dynamic_cast<const IViewPort*>(fViewPort.get());
   for (const Axis axis : kAxes) {
     Side& side = fSides[axis];
-    const double step = viewPort ? viewPort->ScrollStep(axis) : 1;
+    const double step = viewPort ? viewPort->ScrollStep(axis) : side.step;
     if (side.bar.Exists())
       side.bar.ShowRange(side.motion.Position, side.motion.Max, LengthOf(*this, axis), step);
   }
@@ -212,10 +225,10 @@ void Scroller::Measure() {
     PerAxis<Room> window = SizeLimits();
     for (const Axis axis : kAxes) window[axis] = window[axis].Without(RoomTaken(axis));
     if (const auto viewPort = dynamic_cast<IViewPort*>(fViewPort.get())) viewPort->SetVisibleBounds(window);
-    if (const auto control = As<UIControl>(fViewPort)) control->Validate();
+    const PerAxis<double> content = fViewPort ? MeasuredSize(*fViewPort) : PerAxis<double>();
     for (const Axis axis : kAxes) {
       Side& side = fSides[axis];
-      side.content = fViewPort ? LengthOf(*fViewPort, axis) : 0;
+      side.content = content[axis];
       needed[axis] = side.content + RoomTaken(axis);
       hasNewBar |= isFixed && side.content > window[axis].For(INFINITY) && side.bar.TakeRoom(true);
     }
@@ -266,10 +279,13 @@ const Properties& Scroller::Table() const {
         {Prop("InteractionMode", &S::InteractionMode, &S::SetInteractionMode),
          Prop("ScrollBarDisplayMode", &S::ScrollBarDisplayMode, &S::SetScrollBarDisplayMode),
          Prop("ClipContent", &S::ClipContent, &S::SetClipContent),
+         Prop("HideScrollBarAnimationDuration", &S::HideScrollBarAnimationDuration,
+              &S::SetHideScrollBarAnimationDuration),
          FeelProp("HasElasticEdges", &ScrollFeel::HasElasticEdges),
          FeelProp("Elasticity", &ScrollFeel::Elasticity), FeelProp("SnapToPages", &ScrollFeel::SnapToPages)});
     for (const Axis axis : kAxes)
       all = Extend(all, {Prop(Name(axis, "ScrollPosition"), &S::ScrollPosition, &S::SetScrollPosition, axis),
+                         Prop(Name(axis, "ScrollStep"), &S::ScrollStep, &S::SetScrollStep, axis),
                          Prop(Name(axis, "ScrollPolicy"), &S::ScrollPolicy, &S::SetScrollPolicy, axis),
                          Prop(Name(axis, "Align"), &S::ContentAlign, &S::SetContentAlign, axis)});
     return all;

@@ -47,6 +47,12 @@ class Scroller : public UIControl, public platform::Animatable {
   const std::string& ScrollBarDisplayMode() const { return fDisplayMode; }
   void SetScrollBarDisplayMode(const std::string& value) { Change(fDisplayMode, value); }
   void SetScrollBarFactory(ScrollBarSlot::Factory factory);
+  double HideScrollBarAnimationDuration() const { return fSides.horizontal.bar.HideSeconds; }
+  void SetHideScrollBarAnimationDuration(double seconds) {
+    for (const Axis axis : kAxes) fSides[axis].bar.HideSeconds = seconds;
+  }
+  double ScrollStep(Axis axis) const { return fSides[axis].step; }  // of the bars' step buttons, in pixels;
+  void SetScrollStep(Axis axis, double value);                      // an IViewPort knows its own
   const Ref<PropertyBag>& ScrollBarProperties(Axis axis) { return fSides[axis].bar.Properties.Get(); }
 
   // Of a content that is smaller than the window.
@@ -70,6 +76,7 @@ class Scroller : public UIControl, public platform::Animatable {
     ScrollMotion motion;
     ScrollBarSlot bar;
     std::string policy = "auto", align;
+    double step = 1;
     double content = 0;  // its length
     double finger = 0;
   };
@@ -78,7 +85,8 @@ class Scroller : public UIControl, public platform::Animatable {
   void Press(const platform::Touch& touch);
   void CancelPresses();
   void Release();
-  void Follow(Side& side);
+  bool MayDrag(Axis axis) const;
+  void Follow(Axis axis);
   void HasMoved();
   void Run() { platform::Runtime::Current().frames().add(RefTo(this)); }
   void Leave();

@@ -106,3 +106,15 @@ TEST_F(TabBarTest, TabsShareTheLengthOfTheBar) {
   Tick();
   EXPECT_EQ(3 * 50 + 2 * 5, bar->width());
 }
+
+TEST_F(TabBarTest, AnItemIsSelectedWithoutAWord) {
+  bar->SetDataProvider(items);
+  root->addChild(bar);
+  EXPECT_EQ("0 ", Heard());
+  bar->SetSelectedItem("Wool");
+  EXPECT_EQ("", Heard());
+  EXPECT_TRUE(TabAt(1)->IsSelected());
+  bar->SetSelectedItem("Nobody");
+  EXPECT_EQ("", Heard());
+  EXPECT_TRUE(TabAt(1)->IsSelected() && IsNull(bar->SelectedItem()));
+}

@@ -1,5 +1,6 @@
 #include "ui/list/DefaultListItemRenderer.h"
 
+#include "platform/data/Bitmap.h"
 #include "tests/ui/UITest.h"
 #include "ui/list/List.h"
 
@@ -52,4 +53,38 @@ TEST_F(DefaultListItemRendererTest, AnAccessoryPressesItselfAndNotTheItem) {
   EXPECT_EQ(-1, list->SelectedIndex());
   Tap(20, 10);
   EXPECT_EQ(0, list->SelectedIndex());
+}
+
+TEST_F(DefaultListItemRendererTest, WhatAnItemBringsStaysItsOwn) {
+  const auto icon = Make<platform::Quad>(20, 10), gem = Make<platform::Quad>(5, 5);
+  const Var egg = Make<Bag>(Bag{{"Icon", Ref<Object>(icon)}, {"Accessory", Ref<Object>(gem)}});
+  const Ref<List> list = Show({egg, "text"});
+  const auto isInRow = [&] { return icon->isOnStage() && gem->isOnStage() && gem->x() == 295; };
+  EXPECT_TRUE(isInRow());
+  list->DataProvider()->Push("another");  // the typical item is measured again
+  Tick(2);
+  EXPECT_TRUE(isInRow());
+  list->SetDataProvider(Make<ListCollection>(Vars{"text"}));
+  Tick(2);
+  EXPECT_FALSE(icon->isOnStage() || icon->isDisposed() || gem->isOnStage() || gem->isDisposed());
+}
+
+TEST_F(DefaultListItemRendererTest, APictureByItsAddressHasItsRoomBeforeItComes) {
+  const auto row = [] {
+    const auto made = Make<DefaultListItemRenderer>();
+    made->IconUrlSource.fields = {"Face"};
+    made->TypicalIconWidth = made->TypicalIconHeight = 40;
+    return Ref<Object>(made);
+  };
+  assets::DynamicSprite::RegisterLocalAtlas("faces", Make<platform::Bitmap>(16, 8, 0xFFFFFFFF),
+                                            *platform::Xml::Parse("<a><sprite n='milo' w='16' h='8'/></a>"));
+  const auto iconOf = [](const std::string& address) {
+    return Vars{Make<Bag>(Bag{{"Caption", ""}, {"Face", address}})};
+  };
+  const Ref<List> list = Show(iconOf("nowhere.png"), {typeid(Button), row});
+  const auto width = [] { return As<Button>(Rows().at(0))->Icon(Look::DEFAULT)->width(); };
+  EXPECT_EQ(40, width());
+  list->SetDataProvider(Make<ListCollection>(iconOf("faces|milo")));
+  Tick(2);
+  EXPECT_EQ(16, width());
 }

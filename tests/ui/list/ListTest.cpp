@@ -332,3 +332,19 @@ TEST_F(ListTest, RowsOfDifferentSizesDoNotJump) {
     bottom += row->height();
   }
 }
+
+TEST_F(ListTest, TheMouseLeavesWhatScrollsAwayFromIt) {
+  std::string left;
+  for (const Ref<Row>& row : Rows())
+    row->Keep(row->OnHoverOut.add([&left](Button& b) { left += b.Caption() + " "; }));
+  Input::Current().movePointer({20, 30});
+  Tick();
+  list->SetVerticalScrollPosition(15);  // each tile keeps its item
+  Tick();
+  EXPECT_EQ("1 ", left);
+  Input::Current().movePointer({20, 31});
+  Tick();
+  list->SetDataProvider(Numbers(500));
+  Tick();
+  EXPECT_EQ("1 2 ", left);  // what it showed under the mouse
+}

@@ -314,3 +314,31 @@ TEST_F(ScrollerTest, FloatingBarsShowWhileTheContentMovesOrTheMouseIsOnThem) {
     EXPECT_EQ(alpha, bar()->alpha()) << x;
   }
 }
+
+TEST_F(ScrollerTest, OnlyAContentThatCannotScrollGivesWaySideways) {
+  const auto slide = [&] {
+    Input::Current().pressPointer({50, 50});
+    for (int i = 1; i <= 8; ++i, Tick()) Input::Current().movePointer({50.0 + 5 * i, 50});
+    const double way = content->x();
+    Input::Current().releasePointer({90, 50});
+    Tick(40);
+    return way;
+  };
+  EXPECT_EQ(0, slide());
+  content->SetSize(200, 90);
+  Tick();
+  EXPECT_LT(0, slide());
+}
+
+TEST_F(ScrollerTest, StepButtonsMoveAPlainContentByItsStep) {
+  Ref<SimpleScrollBar> bar;
+  scroller->SetScrollBarFactory([&](Axis axis) {
+    const Ref<SimpleScrollBar> made = Make<SimpleScrollBar>(axis);
+    if (axis == Axis::VERTICAL) bar = made;
+    return made;
+  });
+  EXPECT_TRUE(SetProperty(*scroller, "VerticalScrollStep", 25));
+  Tick();
+  EXPECT_EQ(25, bar->Step);
+  EXPECT_THROW(scroller->SetScrollStep(Axis::VERTICAL, NAN), std::invalid_argument);
+}
