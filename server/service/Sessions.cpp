@@ -79,11 +79,12 @@ Bytes Sessions::InitClient(const std::string& secret, const std::string& uid, co
 
 void Sessions::UpdateNetworkUserDetails(int64_t user, int network, const Var&, const OptionalText& firstName,
                                         const OptionalText& lastName, const OptionalText&, const Var&,
-                                        bool isMale, const OptionalText&, const OptionalText& picture) {
+                                        bool isMale, const OptionalText& bigPicture,
+                                        const OptionalText& smallPicture) {
   fJournal.Tell("user", user);
+  const std::string picture = smallPicture.value_or(bigPicture.value_or(""));
   if (const auto uid = fPeople.UidOf(user, network))
-    fPeople.Describe(
-        {{network, *uid}, user, firstName.value_or(""), lastName.value_or(""), isMale, picture.value_or("")});
+    fPeople.Describe({{network, *uid}, user, firstName.value_or(""), lastName.value_or(""), isMale, picture});
 }
 
 static Bytes Hash(const std::map<int64_t, std::string>& uids) {
