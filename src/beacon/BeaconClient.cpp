@@ -59,15 +59,19 @@ void BeaconClient::GetApplicationInfo(std::function<void(const Ref<Application>&
 void BeaconClient::WhenOnline(std::function<void()> call) { S().WhenOnline(std::move(call)); }
 
 void BeaconClient::Call(const std::string& method, const Vars& arguments, Answer callback) {
-  WhenOnline([=] { S().Send(method, arguments, callback); });
+  S().Exec({method, [=] { return arguments; }, callback});
+}
+
+static std::function<Vars()> Behind(const std::optional<int64_t>& id, const Vars& arguments) {
+  return [&id, arguments] {
+    Vars all = {*id};
+    all.insert(all.end(), arguments.begin(), arguments.end());
+    return all;
+  };
 }
 
 void BeaconClient::CallForSession(const std::string& method, const Vars& arguments, Answer callback) {
-  WhenOnline([=] {
-    Vars all = {*SESSION_ID()};
-    all.insert(all.end(), arguments.begin(), arguments.end());
-    S().Send(method, all, callback);
-  });
+  S().Exec({method, Behind(SESSION_ID(), arguments), callback});
 }
 
 // ---- What happens in the game
@@ -80,20 +84,14 @@ void BeaconClient::LogEvent(const Event& event) {
 void BeaconClient::UpdateUserData(const std::map<int32_t, int32_t>& numbers,
                                   const std::map<int32_t, std::string>& texts) {
   const auto orNull = [](const auto& map) { return map.empty() ? Var() : Var(BinaryHelper::FromMap(map)); };
-  WhenOnline([numbers = orNull(numbers), texts = orNull(texts)] {
-    Call("UpdateUser", {*USER_ID(), numbers, texts});
-  });
+  S().Exec({"UpdateUser", Behind(USER_ID(), {orNull(numbers), orNull(texts)}), nullptr});
 }
 
 void BeaconClient::UpdateNetworkUserDetails(const SNUser& user, int networkId,
                                             const std::optional<std::string>& email) {
   const Vars details = {networkId, nullptr,     user.FirstName,          user.LastName, OrNull(email),
                         "",        user.IsMale, OrNull(user.PictureUrl), nullptr};
-  WhenOnline([details] {
-    Vars all = {*USER_ID()};
-    all.insert(all.end(), details.begin(), details.end());
-    Call("UpdateNetworkUserDetails", all);
-  });
+  S().Exec({"UpdateNetworkUserDetails", Behind(USER_ID(), details), nullptr});
 }
 
 // ---- Posts

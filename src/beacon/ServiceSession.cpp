@@ -23,7 +23,8 @@ using platform::Runtime;
 using platform::WebPage;
 
 constexpr int64_t kFirstRetry = 5000, kLongestRetry = 60000;  // ms
-constexpr int64_t kOrdersDelay = 5000;                        // until the network has told the service
+constexpr int kReportRetries = 3;
+constexpr int64_t kOrdersDelay = 5000;  // until the network has told the service
 
 // ---- The start, step by step
 
@@ -231,12 +232,27 @@ void ServiceSession::Resume() {
   anvil::Core::Client() ? anvil::Core::SwitchUser(goOn) : goOn();  // it may not have been started yet
 }
 
-void ServiceSession::WhenOnline(std::function<void()> call) {
-  sessionId ? call() : fWaiting.push_back(std::move(call));
+void ServiceSession::WhenOnline(int64_t number, std::function<void()> call) {
+  if (sessionId) return call();
+  fWaiting[number] = std::move(call);
+}
+
+// A loss is noticed late. A report that was sent meanwhile joins those that wait, at its old place.
+void ServiceSession::Exec(Call call) {
+  if (call.number == 0) call.number = ++fCalls;
+  WhenOnline(call.number, [this, call] {
+    Send(call.method, call.arguments(), [this, call](bool success, const Var& result) {
+      if (call.callback) return call.callback(success, result);
+      if (success || call.tries == kReportRetries) return;
+      Call again = call;
+      ++again.tries;
+      NetConnectivity::Check([this, again](const std::string&) { Exec(again); });
+    });
+  });
 }
 
 void ServiceSession::SendWaiting() {
-  for (const std::function<void()>& call : std::exchange(fWaiting, {}))
+  for (const auto& [number, call] : std::exchange(fWaiting, {}))
     Guard(Log::LEVEL_ERROR, "Failed to execute Queue method in BeaconClient, e=", call);
   for (const Ref<IBeaconExtension>& extension :
        {Ref<IBeaconExtension>(variables), Ref<IBeaconExtension>(payments),

@@ -4,8 +4,6 @@
 // connection comes. A session never ends by itself: after a loss it goes on as it was.
 #pragma once
 
-#include <deque>
-
 #include "beacon/BeaconClient.h"
 
 namespace anvil {
@@ -21,7 +19,16 @@ class ServiceSession {
   void Start(const BeaconClient::Options& options);
   void Connect(const std::string& gatewayUrl);
   void Send(const std::string& method, const Vars& arguments, BeaconClient::Answer callback);
-  void WhenOnline(std::function<void()> call);
+  void WhenOnline(std::function<void()> call) { WhenOnline(++fCalls, std::move(call)); }
+
+  struct Call {
+    std::string method;
+    std::function<Vars()> arguments;  // as they are when it is sent
+    BeaconClient::Answer callback;    // without one it is a report, which isn't lost with the connection
+    int tries = 0;
+    int64_t number = 0;  // in the order of making
+  };
+  void Exec(Call call);
 
   Signal<const std::string&, double> InitEvent;
   Signal<const Ref<ISNConnector>&, const Ref<IPaymentGateway>&> OnSNInit;
@@ -56,6 +63,7 @@ class ServiceSession {
   void BeginOffline();
   void HandleAnswer(const Var& answer);
   void TryAgain();
+  void WhenOnline(int64_t number, std::function<void()> call);
   void HandleConnectivity(bool isConnected);
   void Resume();
   void Complete();
@@ -63,7 +71,8 @@ class ServiceSession {
 
   std::string fBeaconGuid;
   Connection fConnectivity;
-  std::deque<std::function<void()>> fWaiting;
+  int64_t fCalls = 0;
+  std::map<int64_t, std::function<void()>> fWaiting;  // by number
   std::optional<std::string> fReferrer = "", fVar1 = "", fVar2 = "";
   int fCityId = 0;
   int64_t fOnlineId = 0;  // of the session, also while it is interrupted

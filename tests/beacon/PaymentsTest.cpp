@@ -159,6 +159,24 @@ TEST_F(PaymentsTest, AStoresReceiptIsVerified) {
   }
 }
 
+TEST(MobilePayment, TheNearestSumIsChosenAndRatherALittleMore) {
+  const auto answer = platform::ParseJson(R"({"user_currency": "USD", "pricepoints": [
+      {"pricepoint_id": "a", "payer_amount": "10.00 USD", "payout_base_amount": "9.5", "country": "US"},
+      {"pricepoint_id": "b", "payer_amount": "11.50 USD", "payout_base_amount": "10.75", "country": "US"},
+      {"pricepoint_id": "c", "payer_amount": "8.00 EUR", "payout_base_amount": "10", "country": "DE"}]})");
+  const auto options = MobilePaymentOptions::FromFacebook(answer.value());
+  EXPECT_EQ((std::vector<std::string>{"US", "DE"}), options.AvailableCountries());
+  EXPECT_EQ(11.5, options.Items.at(1).PayerAmount);
+  const struct {
+    double wanted, most;
+    const char* chosen;
+  } cases[] = {{10, 5, "a"}, {10.1, 5, "b"}, {10, 0.75, ""}, {30, 5, ""}};
+  for (const auto& c : cases) {
+    const auto matches = options.MatchOptionsForCountry({{"pack", c.wanted}}, "US", c.most);
+    EXPECT_EQ(c.chosen, matches.empty() ? "" : matches.at("pack").Id) << c.wanted;
+  }
+}
+
 TEST_F(PaymentsTest, PricesAreShownInThePlayersCurrency) {
   const struct {
     const char* currency;

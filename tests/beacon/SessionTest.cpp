@@ -48,6 +48,7 @@ TEST_F(BeaconTest, TheSessionOutlivesALostConnection) {
   ann.Start();
   const auto session = ann.Do([] { return BeaconClient::SESSION_ID(); });
   SetOffline(true);
+  ann.Do([] { BeaconClient::LogEvent({.Type = EEventTypes::QUEST, .Group = "unsuspecting"}); });
   ann.Wait(20000);
   EXPECT_FALSE(ann.Do([] { return BeaconClient::SESSION_ID(); }));
   for (const char* group : {"first", "second", "third"})
@@ -59,7 +60,7 @@ TEST_F(BeaconTest, TheSessionOutlivesALostConnection) {
   const Var entries = server->Do("{'do': 'journal'}");
   for (const Var& entry : *std::get<Ref<Vars>>(entries))
     if (ToText(Field(entry, "call")).ends_with("LogEvent")) groups += ToText(Field(entry, "group")) + " ";
-  EXPECT_EQ("first second third ", groups);
+  EXPECT_EQ("unsuspecting first second third ", groups);
   EXPECT_EQ(1, ann.starts);
 }
 

@@ -2,6 +2,7 @@
 
 #include "beacon/BeaconClient_Leaderboards.h"
 #include "beacon/BeaconClient_Social.h"
+#include "beacon/social/AbstractRequestData.h"
 #include "tests/support/LocalServer.h"
 #include "tests/support/ServicePlayer.h"
 #include "tests/support/TemporaryFolder.h"
@@ -135,6 +136,55 @@ TEST_F(SocialTest, ARequestIsReceivedOnceAndUsedOnce) {
   ServicePlayer later{server->Url(""), "200", server};
   later.Start();
   EXPECT_TRUE(later.Do([] { return BeaconClient::Social()->Requests->OutstandingRequests().empty(); }));
+}
+
+struct GardenHelp : AbstractRequestData {
+  std::string Group() const override { return "RQ:garden-help"; }
+  std::string SNText() const override { return "My garden is dry!"; }
+  std::string Text() const override { return FromName + " has a dry garden"; }
+  std::string ActionText() const override { return "Water it"; }
+  void Use() override { SendInternalResponse(); }
+  void Write(Writer& out) const override { out.AddInt(flower); }
+  void Read(Reader& in) override { flower = in.GetInt().value_or(0); }
+  int flower = 0;
+};
+
+TEST_F(SocialTest, AnAnswerNamesWhoAnswers) {
+  ann.Do([&] {
+    const auto help = Make<GardenHelp>();
+    help->flower = 7;
+    help->SendTo(BeaconClient::Social()->Users->AppUsers()->All());
+    ann.network->Send();
+  });
+  const auto receive = [](ServicePlayer& player) {
+    player.Wait(61000);
+    return player.Do([] {
+      AbstractRequestData::Register<GardenHelp>("garden-help");
+      const SocialRequests::Requests& requests = BeaconClient::Social()->Requests->OutstandingRequests();
+      return As<GardenHelp>(AbstractRequestData::CreateFromRequest(requests.at(0)));
+    });
+  };
+  ann.Wait(100);
+  const Ref<GardenHelp> asked = receive(bob);
+  EXPECT_EQ("Ann L. has a dry garden", asked->Text());
+  bob.Do([&] { asked->Use(); });
+  bob.Wait(100);
+  const Ref<GardenHelp> answered = receive(ann);
+  EXPECT_EQ("Bob K.", answered->FromName);
+  EXPECT_EQ(7, answered->flower);
+  EXPECT_EQ("RS:garden-help", answered->RequestRef->MetricGroup);
+  EXPECT_TRUE(bob.Do([] { return BeaconClient::Social()->Requests->OutstandingRequests().empty(); }));
+}
+
+TEST_F(SocialTest, TheServiceLearnsHowANetworkDescribesThePlayer) {
+  const Ref<platform::Loader> loader = Make<platform::Loader>();
+  bob.Do([&] {
+    BeaconClient::UpdateNetworkUserDetails(*bob.network->people[0], Network::FACEBOOK);
+    platform::Runtime::Current().advance(100);
+    loader->load({server->Url("/net/graph/v2.1/100/friends?access_token=t")});
+    platform::Runtime::Current().advance(100);
+  });
+  EXPECT_NE(std::string::npos, loader->data().Text().find("b.png")) << loader->data().Text();
 }
 
 TEST_F(SocialTest, ManyReceiversTakeSeveralDialogs) {

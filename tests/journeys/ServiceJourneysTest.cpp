@@ -44,10 +44,9 @@ TEST_F(ServiceJourney, TheServersAreStoppedDuringPlayAndStartedAgain) {
   const auto ann = Player("100", "phone");
   const auto session = ann->Do([] { return BeaconClient::SESSION_ID(); });
   server.Kill();
-  ann->Wait(20000);
   for (const char* group : {"first", "second", "third"}) {
     ann->Do([&] { BeaconClient::LogEvent({.Type = EEventTypes::QUEST, .Group = group}); });
-    ann->Wait(1000);
+    ann->Wait(7000);  // the loss is noticed in between
   }
   server.Start();
   ann->Wait(10000);

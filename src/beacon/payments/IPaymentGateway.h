@@ -3,6 +3,7 @@
 
 #include "beacon/data/Records.h"
 #include "beacon/payments/CurrencyData.h"
+#include "beacon/payments/MobilePaymentOptions.h"
 
 namespace beacon {
 
@@ -29,6 +30,11 @@ class IPaymentGateway {
   virtual std::optional<CurrencyData> UserPreferredCurrency() const { return {}; }
   virtual void LoadUserPreferredCurrency() {}
   Signal<> OnUserPreferredCurrency;
+
+  // The callback gets nothing where players cannot pay by their phone bill.
+  virtual void LoadMobileOptions(std::function<void(const std::optional<MobilePaymentOptions>&)> callback) {
+    callback(std::nullopt);
+  }
 
   // Makes it ready again after the connection came back.
   virtual void SoftInit(std::function<void()> callback) { callback(); }
