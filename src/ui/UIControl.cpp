@@ -22,6 +22,7 @@ void UIControl::DoDispose() {
   Container::DoDispose();
   OnInitialize.removeAll();
   OnResize.removeAll();
+  OnCreationComplete.removeAll();
   OnLayoutDataChange.removeAll();
 }
 
@@ -77,7 +78,17 @@ void UIControl::Enqueue(bool canWait) {
 void UIControl::Validate() {
   if (fIsDrawing || !isOnStage()) return;
   if (!fIsInitialized) Join();
-  if (!IsInvalid()) return;
+  if (IsInvalid()) DrawNow();
+}
+
+void UIControl::ForceValidate() {
+  if (fIsDrawing) return;
+  if (!fIsInitialized) Join();
+  Mark(fInvalid, ALL);
+  DrawNow();
+}
+
+void UIControl::DrawNow() {
   struct Drawing {  // one that fails keeps its marks for the next time
     UIControl& control;
     explicit Drawing(UIControl& c) : control(c) { control.fIsDrawing = true; }
@@ -126,6 +137,15 @@ void UIControl::SetSize(double width, double height) {
   fExplicitHeight = height;
   SetSizeInternal(width, height, true);
   if (isMeasuredAgain) Invalidate("size");
+}
+
+void UIControl::OmitSize() {
+  double width = 0, height = 0;
+  for (const Ref<DisplayObject>& child : children()) {
+    width = std::max(width, child->x() + child->width());
+    height = std::max(height, child->y() + child->height());
+  }
+  SetSizeInternal(width, height, false);
 }
 
 void UIControl::SetLimit(double& limit, double value, const char* name) {

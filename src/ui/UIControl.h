@@ -50,6 +50,7 @@ class UIControl : public Container, public ILayoutDisplayObject {
   void setWidth(double value) override;
   void setHeight(double value) override;
   void SetSize(double width, double height);
+  void OmitSize();  // is as large as what it holds
   double MinWidth() const { return fMinWidth; }
   double MinHeight() const { return fMinHeight; }
   double MaxWidth() const { return fMaxWidth; }  // wins over a larger minimum
@@ -102,6 +103,7 @@ class UIControl : public Container, public ILayoutDisplayObject {
   static TextEditorFactory& DefaultTextEditorFactory();
 
   Signal<UIControl&> OnInitialize, OnResize;
+  Signal<UIControl&> OnCreationComplete;  // for owners that fill a control step by step to dispatch
   Var UserData;        // the owner's own
   std::string LangId;  // what the tokens of LangOwn() begin with
 
@@ -116,6 +118,7 @@ class UIControl : public Container, public ILayoutDisplayObject {
 
   virtual void Initialize() {}  // once; creates the children
   virtual void Draw() {}        // refreshes what IsInvalid() names, measures, lays out
+  void ForceValidate();         // builds and draws all of it now, also off the stage
   virtual void InitBind();      // connects the data source to a property
 
   // For Draw(): the measured size, unless there is an explicit one. Gives whether the control changed.
@@ -145,6 +148,7 @@ class UIControl : public Container, public ILayoutDisplayObject {
  private:
   void Join();
   void Build();
+  void DrawNow();
   void Enqueue(bool canWait);
   friend class ValidationQueue;       // takes it out of the queue
   friend class UIRequirementManager;  // keeps its needs here

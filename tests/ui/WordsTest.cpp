@@ -20,6 +20,41 @@ TEST_F(UITest, AnEditionRefinesTheBaseThemeAndLooksAreBorrowed) {
   EXPECT_THROW(theme->Refine<Button>("gren", widen(5)), std::invalid_argument);
 }
 
+struct Egg : Object {
+  int warmth = 0;
+};
+struct EggTile : TileOf<Egg> {
+  void Initialize() override {
+    SetSize(100, 40);
+    Add(Make<platform::Quad>(100, 40));
+    fWarm = Add(Make<Button>("", "warm"), {60, 0, 40, 40});
+    Keep(fWarm->OnRelease.add([this] { Shown()->warmth += 10; }));
+  }
+  void Render(Egg& egg) override { SetHelperId("warmth-" + std::to_string(egg.warmth)); }
+  Ref<Button> fWarm;
+};
+
+TEST_F(UITest, ATileShowsItsItemAndItsButtonsWork) {
+  std::vector<Ref<Egg>> eggs;
+  for (int i = 0; i < 20; ++i) eggs.push_back(Make<Egg>());
+  const Ref<List> list = ui::Add(*root, TileList<EggTile>(), {0, 0, 100, 200});
+  Fill(*list, eggs);
+  Tick(2);
+  list->SetVerticalScrollPosition(80);
+  Tick(2);
+  platform::Input::Current().pressPointer({80, 20});
+  platform::Input::Current().releasePointer({80, 20});
+  Tick();
+  EXPECT_EQ(10, eggs[2]->warmth);
+
+  Fill(*list, eggs);  // the same ones: it stays where it is
+  Tick();
+  EXPECT_TRUE(InstanceCounter::GetByHelperId("warmth-10"));
+  EXPECT_EQ(80, list->VerticalScrollPosition());
+  Fill(*list, std::vector<Ref<Egg>>(eggs.begin(), eggs.end() - 1));
+  EXPECT_EQ(0, list->VerticalScrollPosition());
+}
+
 TEST_F(UITest, TheLatestSettingOfAPartCountsForEachLook) {
   const Ref<PropertyBag> bag = Make<PropertyBag>();
   const Ref<DisplayObject> first = Make<Sprite>(), second = Make<Sprite>();
