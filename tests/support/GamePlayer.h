@@ -2,6 +2,7 @@
 // real tables. Destroying it is like a power cut.
 #pragma once
 
+#include "hm/HMGameSettings.h"
 #include "larch/data/CResource.h"
 #include "larch/data/PlayerResources.h"
 #include "larch/data/PlayerUnits.h"
@@ -21,10 +22,11 @@ class GamePlayer : public StorePlayer {
       : StorePlayer({.url = at.server->Url("/anvil"),
                      .player = player,
                      .server = at.server,
-                     .first = First(),
+                     .first = hm::HMGameSettings()->PlayerInitData(),
                      .firstValues = GameContent::Of().newPlayer}) {
     Wait(200);
     Do([] {
+      larch::SetSettings(hm::HMGameSettings());
       larch::Database::Read(GameContent::Of().database);
       const util::Ref<anvil::AnvilTransaction> start = anvil::AnvilTransaction::New();
       start->Load(util::Make<larch::PlayerResources>());
@@ -32,18 +34,5 @@ class GamePlayer : public StorePlayer {
       start->Exec();
     });
     Wait(200);
-  }
-
- private:
-  static util::Ref<anvil::AnvilPlayerInitData> First() {
-    util::Ref<anvil::AnvilPlayerInitData> first = util::Make<anvil::AnvilPlayerInitData>();
-    first->AddHash("hm-init-world-objects", 11);
-    first->AddHash("hm-init-hatch-slots", 13);
-    first->AddObject("hm-init-hatch-slots-count", 16, base::EDataType::INT);
-    first->AddObject("hm-initial-food", 14, base::EDataType::INT);
-    first->AddObject("hm-initial-coins", 12, base::EDataType::INT);
-    first->AddObject("hm-initial-cash", 13, base::EDataType::INT);
-    first->AddGiven(15, 1);
-    return first;
   }
 };

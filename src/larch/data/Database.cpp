@@ -1,6 +1,8 @@
 #include "larch/data/Database.h"
 
-#include "larch/data/CResource.h"
+#include "larch/data/Expansion.h"
+#include "larch/data/Food.h"
+#include "larch/data/Task.h"
 
 namespace larch {
 
@@ -15,8 +17,20 @@ void MakeRecord(const Bytes& bytes) {
   Database::Add(T::DB_TYPE, record->Id, record);
 }
 const std::map<int, void (*)(const Bytes&)> kMakers = {
+    {EDBObjectType::UNIT, MakeRecord<Unit>},
+    {EDBObjectType::BUILDING, MakeRecord<Building>},
+    {EDBObjectType::ELEMENT, MakeRecord<Element>},
     {EDBObjectType::RESOURCE, MakeRecord<CResource>},
     {EDBObjectType::RESOURCE_USE_TYPE, MakeRecord<ResourceUseType>},
+    {EDBObjectType::UNIT_RANK, MakeRecord<UnitRank>},
+    {EDBObjectType::ACTION, MakeRecord<Action>},
+    {EDBObjectType::BUILDING_TYPE, MakeRecord<BuildingType>},
+    {EDBObjectType::BUILDING_CATEGORY, MakeRecord<BuildingCategory>},
+    {EDBObjectType::OBJECTIVE, MakeRecord<Objective>},
+    {EDBObjectType::TASK, MakeRecord<Task>},
+    {EDBObjectType::COLLECTION, MakeRecord<Collection>},
+    {EDBObjectType::FOOD, MakeRecord<Food>},
+    {EDBObjectType::EXPANSION, MakeRecord<Expansion>},
 };
 
 void ReadBlock(Bits& in) {

@@ -1,0 +1,28 @@
+#include "hm/HMGameSettings.h"
+
+namespace hm {
+
+using namespace util;
+
+Ref<larch::GameSettings> HMGameSettings() {
+  const Ref<larch::GameSettings> hm = Make<larch::GameSettings>();
+  hm->Code = "hm";
+  hm->HasUnitDescription = hm->GameHollowmere = true;
+  hm->CashProductName = "gems";
+  hm->LegacyRemotingName = "Anvil.Remoting.Ext.HM.Srv.";
+  hm->UnitViewIcon = 9;
+  hm->UnitViewWorld = 21;
+  hm->UnitViewIdlePanel = 8;
+  hm->UnitViewFace = 20;
+  hm->UnitViewRun = 10;
+  hm->UnitViewRunSize = 3;
+  hm->StageLevels = {7, 15};
+  hm->StarterPackUnitIds = {105, 104, 107, 106};
+  hm->NotEnoughResourcesSPUnitId = 231;
+  hm->NotEnoughResourcesSPId = 6;
+  hm->LikeOfferUnitId = 125;
+  hm->MobileOfferUnitId = 234;
+  return hm;
+}
+
+}  // namespace hm

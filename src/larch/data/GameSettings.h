@@ -1,0 +1,36 @@
+// In what the editions differ. The framework asks Settings(); an edition fills in the values once, before the
+// player's state is asked for.
+#pragma once
+
+#include <array>
+
+#include "anvil/AnvilPlayerInitData.h"
+
+namespace larch {
+
+using namespace util;
+
+struct GameSettings : Object {
+  std::string Code;  // "hm": begins the names of what a new player gets
+  bool HasUnitDescription = false, GameHollowmere = false;
+  std::string CashProductName, LegacyRemotingName, GooglePlayStoreId;
+
+  // Which picture of a pet is which.
+  int UnitViewIcon = 0, UnitViewWorld = 0, UnitViewIdlePanel = 0, UnitViewFace = 0, UnitViewRun = 0,
+      UnitViewRunSize = 0;
+  std::array<int, 2> StageLevels{};  // from which levels pets look grown; 0 when they always look the same
+
+  std::array<int, 4> StarterPackUnitIds{};
+  int NotEnoughResourcesSPUnitId = 0, NotEnoughResourcesSPId = 0, LikeOfferUnitId = 0, MobileOfferUnitId = 0;
+
+  Ref<anvil::AnvilPlayerInitData> PlayerInitData() const;
+  std::string GetUnitGfxUrl(int unitId, int view, int size, int level) const;
+  std::string GetUnitIconUrl(int unitId, int size, int level) const {
+    return GetUnitGfxUrl(unitId, UnitViewIcon, size, level);
+  }
+};
+
+const GameSettings& Settings();  // throws before an edition has begun
+void SetSettings(const Ref<GameSettings>& edition);
+
+}  // namespace larch
