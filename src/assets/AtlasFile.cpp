@@ -50,7 +50,7 @@ constexpr struct {
 Atlas ReadDescribed(const DecodedFile::Symbol& info, Pages pages) {
   const std::string* text = std::get_if<std::string>(&info);
   if (!text) return Failure{"the description is no text"};
-  const Result<std::optional<platform::Xml>> description = platform::Xml::Parse(*text);
+  const Result<platform::Xml> description = platform::Xml::Parse(*text);
   if (!description) return Failure{description.error};
   if (pages.empty() || !pages.front()) return Failure{"the page is missing"};
   return Make<BitmapAtlas>(std::move(pages), ReadFrames(*description));
@@ -93,7 +93,7 @@ Atlas Read(const DecodedFile& file, bool isCropped) {
 }  // namespace
 
 Atlas ReadAtlas(const Bytes& bytes, const AtlasFileOptions& options) try {
-  const Result<std::optional<DecodedFile>> file = platform::DecodeFile(bytes);
+  const Result<DecodedFile> file = platform::DecodeFile(bytes);
   if (!file) return Failure{file.error};
   Atlas atlas = Read(*file, options.IsCropped);
   if (atlas) atlas->MakeHitAreas(options.HitSampling);

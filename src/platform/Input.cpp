@@ -79,11 +79,11 @@ void Input::resize(int width, int height) {
   Runtime::Current().postWindowEvent([=] { NativeStage::Current()->resize(width, height); });
 }
 void Input::activate() {
-  Runtime::Current().postWindowEvent([] { NativeStage::Current()->onActivate.dispatch(); });
+  Runtime::Current().postWindowEvent([] { NativeStage::Current()->onActivate.dispatchEach(Delivered); });
 }
 void Input::deactivate() {
   for (const int finger : std::set(fPressed)) releaseFinger(finger, {-kFarAway, -kFarAway});
-  Runtime::Current().postWindowEvent([] { NativeStage::Current()->onDeactivate.dispatch(); });
+  Runtime::Current().postWindowEvent([] { NativeStage::Current()->onDeactivate.dispatchEach(Delivered); });
 }
 
 }  // namespace platform

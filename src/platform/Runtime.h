@@ -48,25 +48,32 @@ class Runtime {
   size_t pendingTimers() const { return fTimers.size(); }
 
   // An outside event, delivered in the next turn.
-  void post(std::function<void()> event) { fEvents.push_back(std::move(event)); }
+  void post(std::function<void()> event) { Post({std::move(event)}); }
   void addSource(const Ref<Source>& source) { fSources.push_back(source); }
   // For events that bring several callbacks: an error in one ends that one only.
-  void deliver(const std::function<void()>& callback);
+  template <class F>
+  void deliver(const F& callback) {
+    try {
+      callback();
+    } catch (...) {
+      ReportError();
+    }
+  }
 
   FrameClock& frames() { return fFrames; }
   Signal<> onFrame;  // every tick, also while the display is stopped
   Signal<> onTick;   // every tick of the display, before the frame clock
-  Signal<> onDraw;   // once a turn in which the display ticked
+  Signal<> onDraw;   // once a turn with ticks
   Signal<const std::string&> onUncaughtError;
 
-  // A stopped display neither ticks nor draws; timers and answers go on.
+  // A stopped display doesn't tick; timers, answers and the native stage above it go on.
   void stopDisplay() { fIsDisplayRunning = false; }
   void startDisplay() { fIsDisplayRunning = true; }
   bool isDisplayRunning() const { return fIsDisplayRunning; }
-  // A paused runtime delivers window events only; overdue timers run on resume.
+  // A paused runtime delivers window events only; the others and overdue timers wait for resume().
   void pause() { fIsPaused = true; }
   void resume() { fIsPaused = false; }
-  void postWindowEvent(std::function<void()> event) { fWindowEvents.push_back(std::move(event)); }
+  void postWindowEvent(std::function<void()> event) { Post({std::move(event), true}); }
 
   // For hosts. A turn has the ticks that are due; none while nobody looks, as in a hidden browser tab. A
   // display that asks for its next frame comes a little early or late, so there one that is near enough
@@ -82,6 +89,13 @@ class Runtime {
   std::optional<int64_t> drivenMs() const;
 
  private:
+  struct Event {
+    std::function<void()> call;
+    bool isOfWindow = false;
+  };
+  void Post(Event event);
+  std::vector<Event> DeliverEvents();
+  void ReportError();
   void RunTimers();
   void Tick();
   void Settle();
@@ -93,7 +107,7 @@ class Runtime {
   };
   std::multimap<int64_t, Timer> fTimers;  // by due time; equal ones keep their order
   std::map<uint32_t, std::multimap<int64_t, Timer>::iterator> fByHandle;
-  std::vector<std::function<void()>> fEvents, fWindowEvents;
+  std::vector<Event> fEvents;
   std::vector<Weak<Source>> fSources;
   FrameClock fFrames;
   std::mt19937 fRandom;
@@ -101,6 +115,10 @@ class Runtime {
   uint32_t fLastHandle = 0;
   int64_t fDrivenBefore;  // by players who came earlier
   bool fIsDisplayRunning = true, fIsPaused = false, fIsDriven = false;
+  bool fIsPolling = false, fHasNews = false;  // of a source, not delivered yet
 };
+
+// For Signal::dispatchEach, where listeners know nothing of each other.
+inline constexpr auto Delivered = [](const auto& call) { Runtime::Current().deliver(call); };
 
 }  // namespace platform

@@ -28,6 +28,7 @@ class Context {
   }
 
   static Context& Current();
+  static bool HasCurrent() { return fCurrent; }
 
   // Makes a context the current one for a while.
   class Use {

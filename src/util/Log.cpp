@@ -23,8 +23,8 @@ constexpr Level kLevels[] = {
 
 struct LogState {
   std::vector<LogEntry> entries;
-  std::function<void(const LogEntry&)> onAdded;
-  Log::TraceListener onTrace;
+  Signal<const LogEntry&> onAdded;
+  Signal<int, const std::string&, const Log::Caller&> onTrace;
   int minTraceLevel = 0;
   bool isDebugging = true;
 };
@@ -38,8 +38,10 @@ int Log::LevelId(std::string_view level) {
 
 void Log::Trace(const std::string& message, std::string_view level, const Caller& caller, bool onlyPrint) {
   const int id = LevelId(level);
+  const std::string line = kLevels[id].prefix + message + (caller ? " [" + *caller + "]" : "");
+  if (!Context::HasCurrent()) return Machine().debugLine(line);  // there is no player yet
   const Machine& machine = Machine::Current();
-  machine.debugLine(kLevels[id].prefix + message + (caller ? " [" + *caller + "]" : ""));
+  machine.debugLine(line);
   if (onlyPrint) return;
 
   LogState& log = State();
@@ -47,13 +49,19 @@ void Log::Trace(const std::string& message, std::string_view level, const Caller
     machine.debugLine("[LOG.INFO]");
     machine.debugLine(machine.stackTrace());
   }
-  try {
-    if (log.onTrace && id >= log.minTraceLevel) log.onTrace(id, message, caller);
-    log.entries.push_back({id, Date::OnDevice(), message});
-    if (log.onAdded) log.onAdded(LogEntry(log.entries.back()));  // a copy: the listener may log
-  } catch (const std::exception& e) {
-    machine.debugLine(std::string("Failed to create LogEntry, e=") + e.what());
-  }
+  const auto guarded = [&](const auto& step) {
+    try {
+      step();
+    } catch (const std::exception& e) {
+      machine.debugLine(std::string("Failed to create LogEntry, e=") + e.what());
+    }
+  };
+  if (id >= log.minTraceLevel) log.onTrace.dispatchEach(guarded, id, message, caller);
+  guarded([&] {
+    const LogEntry entry{id, Date::OnDevice(), message};
+    log.entries.push_back(entry);
+    log.onAdded.dispatchEach(guarded, entry);
+  });
 }
 
 const std::vector<LogEntry>& Log::Entries() { return State().entries; }
@@ -81,8 +89,8 @@ std::string LogEntry::HtmlMessage() const {
 
 bool Log::IsDebugging() { return State().isDebugging; }
 void Log::SetIsDebugging(bool value) { State().isDebugging = value; }
-void Log::SetOnAdded(std::function<void(const LogEntry&)> listener) { State().onAdded = std::move(listener); }
-void Log::SetOnTrace(TraceListener listener) { State().onTrace = std::move(listener); }
+Signal<const LogEntry&>& Log::OnAdded() { return State().onAdded; }
+Signal<int, const std::string&, const Log::Caller&>& Log::OnTrace() { return State().onTrace; }
 void Log::SetMinTraceLevelForEvents(std::string_view level) { State().minTraceLevel = LevelId(level); }
 
 void LogFailure(std::string_view level, const std::string& text, const Log::Caller& caller) {

@@ -2,12 +2,12 @@
 // error reports. Logging never throws, and a fatal entry stops nothing.
 #pragma once
 
-#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
 
 #include "util/Date.h"
+#include "util/Signal.h"
 #include "util/Text.h"
 
 namespace util {
@@ -54,10 +54,9 @@ class Log {
   static bool IsDebugging();  // stack traces follow warnings and errors
   static void SetIsDebugging(bool value);
 
-  // One listener each: every entry, and every entry from a level up.
-  static void SetOnAdded(std::function<void(const LogEntry&)> listener);
-  using TraceListener = std::function<void(int id, const std::string& message, const Caller& caller)>;
-  static void SetOnTrace(TraceListener listener);
+  static Signal<const LogEntry&>& OnAdded();
+  // Every message from a level up, with the level's id.
+  static Signal<int, const std::string&, const Caller&>& OnTrace();
   static void SetMinTraceLevelForEvents(std::string_view level);
 };
 

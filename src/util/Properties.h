@@ -36,19 +36,24 @@ Var ToVar(const std::vector<T>& values) {
 
 template <class T>
 struct FromVar {
+  static constexpr bool kIsKept = std::is_same_v<T, Date> || std::is_same_v<T, Bytes> ||
+                                  std::is_same_v<T, Ref<Vars>> || std::is_same_v<T, Ref<Bag>>;
   T operator()(const Var& value) const {
-    if constexpr (std::is_same_v<T, Var>) return value;
-    if constexpr (std::is_same_v<T, bool>) return Truthy(value);
-    if constexpr (std::is_floating_point_v<T>) return T(ToNumber(value));
-    if constexpr (std::is_same_v<T, int64_t>) {
+    if constexpr (std::is_same_v<T, Var>) {
+      return value;
+    } else if constexpr (std::is_same_v<T, bool>) {
+      return Truthy(value);
+    } else if constexpr (std::is_floating_point_v<T>) {
+      return T(ToNumber(value));
+    } else if constexpr (std::is_same_v<T, int64_t>) {
       const int64_t* whole = std::get_if<int64_t>(&value);
       return whole ? *whole : ToInt64(ToNumber(value));
     } else if constexpr (std::is_integral_v<T> || std::is_enum_v<T>) {
       return T(ToInt32(ToNumber(value)));
-    }
-    if constexpr (std::is_same_v<T, std::string>) return IsNull(value) ? T() : ToText(value);
-    if constexpr (std::is_same_v<T, Date> || std::is_same_v<T, Bytes> || std::is_same_v<T, Ref<Vars>> ||
-                  std::is_same_v<T, Ref<Bag>>) {
+    } else if constexpr (std::is_same_v<T, std::string>) {
+      return IsNull(value) ? T() : ToText(value);
+    } else {
+      static_assert(kIsKept, "no Var turns into this kind: leave the setter out, or let it take another one");
       const T* same = std::get_if<T>(&value);
       return same ? *same : T();
     }

@@ -85,6 +85,45 @@ TEST(Runtime, AnErrorEndsItsCallbackOnly) {
   EXPECT_EQ("UncaughtError=broken", Log::Entries().at(0).Message);
 }
 
+TEST(Runtime, ABrokenListenerOfTheTicksSilencesNobodyElse) {
+  Runtime& runtime = Runtime::Current();
+  Journal journal;
+  Connection broken = runtime.onTick.add([] { throw std::runtime_error("broken"); }),
+             next = runtime.onTick.add(journal.Writes("tick "));
+  runtime.advance(34);
+  EXPECT_EQ("tick tick ", journal.text);
+}
+
+TEST(Runtime, OutsideEventsComeInTheirOrderAndAPauseHoldsBackTheRest) {
+  Runtime& runtime = Runtime::Current();
+  Journal journal;
+  runtime.post(journal.Writes("move "));
+  runtime.postWindowEvent([&] {
+    journal.text += "deactivate ";
+    runtime.pause();
+  });
+  runtime.post(journal.Writes("press "));
+  runtime.postWindowEvent(journal.Writes("resize "));
+  runtime.turn(1, 1);
+  EXPECT_EQ("move deactivate resize ", std::exchange(journal.text, ""));
+  runtime.post(journal.Writes("release "));
+  runtime.resume();
+  runtime.turn(2, 2);
+  EXPECT_EQ("press release ", journal.text);
+}
+
+TEST(Runtime, AnEventThatPostsTheNextDoesNotHoldDrivenTimeUp) {
+  Runtime& runtime = Runtime::Current();
+  int events = 0;
+  std::function<void()> next = [&] {
+    ++events;
+    runtime.post(next);
+  };
+  runtime.post(next);
+  runtime.advance(1000);
+  EXPECT_LT(events, 200);
+}
+
 TEST(Runtime, WhatWasDisposedLivesUntilTheTurnEnds) {
   struct Popup : Object {
     explicit Popup(bool& gone) : fGone(gone) {}
@@ -181,4 +220,16 @@ TEST(Runtime, AWarningTellsWhereItComesFrom) {
   Machine::Current().debugLine = [&](const std::string& line) { lines += line; };
   Log::Warn("odd");
   EXPECT_NE(std::string::npos, lines.find("util::Log::Trace(")) << lines;
+}
+
+void StumbleInTheDark() { throw std::runtime_error("ouch"); }
+
+TEST(Runtime, AnErrorTellsWhereItWasThrown) {
+  std::string lines;
+  Runtime& runtime = Runtime::Current();
+  Machine::Current().debugLine = [&](const std::string& line) { lines += line; };
+  runtime.deliver(StumbleInTheDark);
+#ifndef __EMSCRIPTEN__
+  EXPECT_NE(std::string::npos, lines.find("StumbleInTheDark()")) << lines;
+#endif
 }

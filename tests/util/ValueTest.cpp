@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <thread>
+
 #include "util/util.h"
 
 using namespace util;
@@ -127,6 +129,24 @@ TEST(Log, WritesOneLineKeepsTheMessageAndTracesFromWarningsUp) {
   ASSERT_EQ(3u, Log::Entries().size());
   EXPECT_EQ("<font color='#FF0000'>09:05:07=> bad &lt;b&gt;</font>", Log::Entries()[1].HtmlMessage());
   EXPECT_EQ("hello\n\rbad <b>\n\rodd\n\r", Log::AllAsText());
+}
+
+TEST(Log, ListenersMayEndThemselvesAndBreak) {
+  std::string heard;
+  Connection once;
+  once = Log::OnAdded().add([&, word = std::string("once ")](const LogEntry&) {
+    once = {};
+    heard += word;
+  });
+  Connection broken = Log::OnTrace().add([] { throw std::runtime_error("broken"); });
+  Connection after = Log::OnAdded().add([&](const LogEntry& entry) { heard += entry.Message + " "; });
+  Log::Info("a");
+  Log::Info("b");
+  EXPECT_EQ("once a b ", heard);
+}
+
+TEST(Log, TakesAWordBeforeThereIsAPlayer) {
+  std::thread([] { EXPECT_NO_THROW(Log::Info("(no player)")); }).join();
 }
 
 TEST(Log, GuardLogsWhatFailsAndGoesOn) {

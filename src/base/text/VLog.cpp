@@ -39,7 +39,7 @@ void VLog::Construct() {
   log->setFormat({kFont, 12});
   for (const LogEntry& entry : Log::Entries()) fMarkup += entry.HtmlMessage() + "\n";
   log->setMarkup(fMarkup);
-  Log::SetOnAdded(WhileAlive(this, [this, log](const LogEntry& entry) {
+  Keep(Log::OnAdded().add([this, log](const LogEntry& entry) {
     fMarkup += entry.HtmlMessage() + "\n";
     log->setMarkup(fMarkup);
   }));

@@ -51,7 +51,7 @@ bool Folder::exists(std::string_view name) const {
   return !full.empty() && fs::exists(full, error);
 }
 
-Result<std::optional<Bytes>> Folder::read(std::string_view name) const {
+Result<Bytes> Folder::read(std::string_view name) const {
   const std::string full = path(name);
   std::error_code error;
   const uintmax_t size = fs::file_size(full, error);
@@ -131,7 +131,7 @@ void Files::open(const std::string& package, const std::string& storage) {
   fStorage = Folder(storage);
 }
 
-Result<std::optional<Bytes>> Files::embedded(std::string_view name) const {
+Result<Bytes> Files::embedded(std::string_view name) const {
   return fPackage.read("embedded/" + std::string(name));
 }
 

@@ -13,7 +13,7 @@ class Folder {
   explicit Folder(std::string root = "") : fRoot(std::move(root)) {}  // without a root: always empty
 
   bool exists(std::string_view name) const;
-  Result<std::optional<Bytes>> read(std::string_view name) const;
+  Result<Bytes> read(std::string_view name) const;
   std::string path(std::string_view name) const;   // of the machine; "" when it leads out
   std::string urlOf(std::string_view name) const;  // for every loader; keeps "!" and its like
 
@@ -38,7 +38,7 @@ class Files {
   Folder& storage() { return fStorage; }
 
   // What the content tool made for the program itself: configuration, database, languages, atlases, fonts.
-  Result<std::optional<Bytes>> embedded(std::string_view name) const;
+  Result<Bytes> embedded(std::string_view name) const;
 
  private:
   Folder fPackage, fStorage;

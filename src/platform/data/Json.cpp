@@ -62,7 +62,7 @@ class JsonReader : public nlohmann::json_sax<nlohmann::json> {
   std::vector<Var> fOpen;  // lists and bags not yet ended, outermost first
 };
 
-Result<std::optional<Var>> ParseJson(std::string_view text) {
+Result<Var> ParseJson(std::string_view text) {
   JsonReader reader;
   if (!nlohmann::json::sax_parse(text, &reader)) return Damaged("JSON", reader.error);
   return reader.root;

@@ -6,7 +6,7 @@
 
 namespace platform {
 
-Result<std::optional<Var>> ParseJson(std::string_view text);
+Result<Var> ParseJson(std::string_view text);
 std::string WriteJson(const Var& value);  // dates as milliseconds, bytes as Base64, other objects as null
 
 }  // namespace platform

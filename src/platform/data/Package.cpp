@@ -19,7 +19,7 @@ Bytes Package::write() const {
 
 bool Package::IsOne(const Bytes& bytes) { return bytes.Text().starts_with(kMark); }
 
-Result<std::optional<Package>> Package::Read(const Bytes& bytes) {
+Result<Package> Package::Read(const Bytes& bytes) {
   ByteReader reader(bytes);
   if (reader.Take(kMark.size()) != kMark) return Damaged("package", "unknown kind of file");
   Package package;

@@ -22,7 +22,7 @@ struct Package {
 
   Bytes write() const;  // throws when a name has more than 255 bytes
   static bool IsOne(const Bytes& bytes);
-  static Result<std::optional<Package>> Read(const Bytes& bytes);
+  static Result<Package> Read(const Bytes& bytes);
 };
 
 }  // namespace platform

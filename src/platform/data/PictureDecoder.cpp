@@ -20,9 +20,9 @@ static DecodedFile DecodePackage(Package&& package) {
   return file;
 }
 
-Result<std::optional<DecodedFile>> DecodeFile(const Bytes& bytes) {
+Result<DecodedFile> DecodeFile(const Bytes& bytes) {
   if (Package::IsOne(bytes)) {
-    Result<std::optional<Package>> package = Package::Read(bytes);
+    Result<Package> package = Package::Read(bytes);
     if (!package) return Failure{package.error};
     return DecodePackage(std::move(*package));
   }
@@ -34,7 +34,7 @@ Result<std::optional<DecodedFile>> DecodeFile(const Bytes& bytes) {
 void PictureDecoder::load(Bytes bytes) {
   const int load = ++fLoads;
   Background::Current().run([bytes = std::move(bytes)] { return DecodeFile(bytes); },
-                            WhileAlive(this, [this, load](const Result<std::optional<DecodedFile>>& file) {
+                            WhileAlive(this, [this, load](const Result<DecodedFile>& file) {
                               if (load != fLoads) return;
                               if (file) return onComplete.dispatch(*file);
                               Log::Warn(file.error);

@@ -16,7 +16,7 @@ struct DecodedFile {
 };
 
 // Gives no error for a damaged picture inside a package.
-Result<std::optional<DecodedFile>> DecodeFile(const Bytes& bytes);
+Result<DecodedFile> DecodeFile(const Bytes& bytes);
 
 class PictureDecoder : public Object {
  public:

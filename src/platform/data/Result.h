@@ -1,5 +1,5 @@
-// What an operation on outside data gives: a value, or the reason why there is none. T is what can be empty,
-// a Ref or a std::optional, and the result is used like it:
+// What an operation on outside data gives: a value, or the reason why there is none. It is used like the Ref
+// that it holds, or like a std::optional:
 //
 //   Result<Ref<Bitmap>> picture = DecodePicture(bytes);
 //   if (!picture) return Fail(picture.error);
@@ -17,13 +17,24 @@ struct Failure {
 };
 
 template <class T>
-struct Result : T {
+struct MaybeEmpty {
+  using Type = std::optional<T>;
+};
+template <class T>
+struct MaybeEmpty<Ref<T>> {
+  using Type = Ref<T>;
+};
+
+template <class T>
+struct Result : MaybeEmpty<T>::Type {
+  using Maybe = typename MaybeEmpty<T>::Type;
   std::string error;
 
   template <class U>
-  requires(std::is_convertible_v<U, T> && !std::is_same_v<std::remove_cvref_t<U>, Result>) Result(U&& value)
-      : T(std::forward<U>(value)) {}
-  Result(Failure failure) : T(), error(std::move(failure.error)) {}
+  requires(std::is_convertible_v<U, Maybe> && !std::is_same_v<std::remove_cvref_t<U>, Result>)
+      Result(U&& value)
+      : Maybe(std::forward<U>(value)) {}
+  Result(Failure failure) : Maybe(), error(std::move(failure.error)) {}
 };
 
 // Bytes from outside that are no good: logged here, so that no caller forgets.

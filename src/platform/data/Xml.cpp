@@ -20,7 +20,7 @@ static bool Convert(const pugi::xml_node& from, Xml& to, int depth) {
   return true;
 }
 
-Result<std::optional<Xml>> Xml::Parse(std::string_view text) {
+Result<Xml> Xml::Parse(std::string_view text) {
   pugi::xml_document document;
   const pugi::xml_parse_result parsed = document.load_buffer(text.data(), text.size());
   if (!parsed) return Damaged("XML", parsed.description());

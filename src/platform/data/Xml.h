@@ -13,7 +13,7 @@ struct Xml {
   std::map<std::string, std::string, std::less<>> attributes;
   std::vector<Xml> children;  // in order of the document
 
-  static Result<std::optional<Xml>> Parse(std::string_view document);
+  static Result<Xml> Parse(std::string_view document);
 
   const std::string* attribute(std::string_view wanted) const;  // null when absent, which is not ""
   std::vector<Xml> all(std::string_view wanted) const;          // the children of that name

@@ -5,9 +5,7 @@
 namespace platform {
 
 Result<Ref<ZipFile>> ZipFile::Open(const std::string&) { return Failure{"zip files are for devices only"}; }
-Result<std::optional<Bytes>> ZipFile::read(const Entry&) const {
-  return Failure{"zip files are for devices only"};
-}
+Result<Bytes> ZipFile::read(const Entry&) const { return Failure{"zip files are for devices only"}; }
 
 }  // namespace platform
 
@@ -37,7 +35,7 @@ Result<Ref<ZipFile>> ZipFile::Open(const std::string& path) {
   return file;
 }
 
-Result<std::optional<Bytes>> ZipFile::read(const Entry& entry) const {
+Result<Bytes> ZipFile::read(const Entry& entry) const {
   const std::unique_ptr<zip_file_t, int (*)(zip_file_t*)> file(zip_fopen_index(fZip.get(), entry.index, 0),
                                                                zip_fclose);
   if (!file) return Damaged("zip file", zip_strerror(fZip.get()));

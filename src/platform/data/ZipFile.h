@@ -18,7 +18,7 @@ class ZipFile {
     uint64_t index;
   };
   const std::vector<Entry>& entries() const { return fEntries; }
-  Result<std::optional<Bytes>> read(const Entry& entry) const;
+  Result<Bytes> read(const Entry& entry) const;
 
  private:
   Ref<zip> fZip;

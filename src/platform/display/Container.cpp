@@ -1,12 +1,33 @@
 #include "platform/display/Container.h"
 
+#include "platform/Runtime.h"
 #include "platform/display/Painter.h"
 #include "platform/display/Stage.h"
 
 namespace platform {
 
+// Calls f with an object and all that it contains, containers first.
+template <class F>
+static void ForEachIn(DisplayObject& object, const F& f) {
+  f(object);
+  if (const Container* container = dynamic_cast<const Container*>(&object))
+    for (const Ref<DisplayObject>& child : container->children()) ForEachIn(*child, f);
+}
+
 Container::~Container() {
-  for (const Ref<DisplayObject>& child : fChildren) child->fParent = nullptr;
+  for (const Ref<DisplayObject>& child : fChildren) Detach(*child);
+}
+
+void Container::PlaceOn(Stage* stage, DisplayObject& object) {
+  ForEachIn(object, [stage](DisplayObject& o) {
+    o.fStage = stage;
+    if (!stage) o.fPresence = Presence::OFF;
+  });
+}
+
+void Container::Detach(DisplayObject& child) {
+  child.fParent = nullptr;
+  if (child.fStage) PlaceOn(nullptr, child);
 }
 
 int Container::indexOf(const DisplayObject& child) const {
@@ -61,51 +82,63 @@ void Container::addChildAt(const Ref<DisplayObject>& child, int index) {
   if (const Container* inside = dynamic_cast<const Container*>(added.get());
       inside && inside->contains(*this))
     throw std::invalid_argument("An object cannot be added as a child to itself or one of its children");
-  added->removeFromParent();
+  for (int moves = 0; added->fParent; ++moves) {  // its own listener may have put it somewhere else
+    if (moves == 3) throw std::logic_error("The object doesn't leave its parent");
+    added->removeFromParent();
+  }
   added->fPlace = uint32_t(std::min(index, numChildren()));
   fChildren.insert(fChildren.begin() + added->fPlace, added);
   added->fParent = this;
+  if (fStage) PlaceOn(fStage, *added);
   fIsFlattened = false;
   Changed();
-  Announce(added);
+  for (Ref<DisplayObject> heard = added; heard; heard = heard->parent())
+    heard->onAdded.dispatchEach(Delivered, *added);
+  TellOfJoining(added);
 }
 
-// A snapshot, so that what is added meanwhile is notified by its own addition only.
-static void Collect(const Ref<DisplayObject>& object, std::vector<Ref<DisplayObject>>& all) {
-  all.push_back(object);
+// Who joins a container that has yet to be told is told after it.
+void Container::TellOfJoining(const Ref<DisplayObject>& object) {
+  if (!object->fParent || object->fParent->fPresence != Presence::JOINED) return;
+  if (object->fPresence == Presence::JOINED) return;
+  object->fPresence = Presence::JOINED;
+  object->onAddedToStage.dispatchEach(Delivered);
   if (const Container* container = dynamic_cast<const Container*>(object.get()))
-    for (const Ref<DisplayObject>& child : container->children()) Collect(child, all);
+    for (const Ref<DisplayObject>& child : std::vector(container->fChildren)) TellOfJoining(child);
 }
 
-void Container::Announce(const Ref<DisplayObject>& added) {
-  for (Ref<DisplayObject> heard = added; heard; heard = heard->parent()) heard->onAdded.dispatch(*added);
-  if (!added->isOnStage()) return;
-  std::vector<Ref<DisplayObject>> arrived;
-  Collect(added, arrived);
-  for (const Ref<DisplayObject>& object : arrived)
-    if (object->isOnStage()) object->onAddedToStage.dispatch();
+// Whoever a listener takes off or puts back meanwhile is told by that alone.
+void Container::TellOfLeaving(DisplayObject& object) {
+  std::vector<Ref<DisplayObject>> leaving;
+  ForEachIn(object, [&](DisplayObject& o) {
+    if (o.fPresence == Presence::OFF) return;
+    o.fPresence = Presence::LEAVING;
+    leaving.push_back(RefTo(&o));
+  });
+  for (const Ref<DisplayObject>& o : leaving)
+    if (o->fPresence == Presence::LEAVING) {
+      o->fPresence = Presence::OFF;
+      o->onRemovedFromStage.dispatchEach(Delivered);
+    }
 }
 
 void Container::removeChild(const Ref<DisplayObject>& child, bool dispose) {
   if (!child || child->fParent != this) return;
   const Ref<DisplayObject> removed = child;
   Context::HoldForTurn(removed);
-  if (isOnStage()) {
-    std::vector<Ref<DisplayObject>> leaving;
-    Collect(removed, leaving);
-    for (const Ref<DisplayObject>& object : leaving) object->onRemovedFromStage.dispatch();
-  }
-  const int index = indexOf(*removed);  // a listener may have removed it already
-  if (index >= 0) {
+  TellOfLeaving(*removed);
+  const int index = indexOf(*removed);  // a listener may have removed it already, and put it back
+  if (index >= 0 && removed->fPresence != Presence::JOINED) {
     fChildren.erase(fChildren.begin() + index);
-    removed->fParent = nullptr;
+    Detach(*removed);
     Changed();
   }
   if (dispose) removed->dispose();
 }
 
 void Container::removeChildren(bool dispose) {
-  while (!fChildren.empty()) removeChild(fChildren.back(), dispose);
+  const std::vector<Ref<DisplayObject>> all = fChildren;
+  for (size_t i = all.size(); i-- > 0;) removeChild(all[i], dispose);
 }
 
 void Container::setClipRect(std::optional<Rect> rect) {
@@ -157,12 +190,17 @@ void Container::render(Painter& painter) {
   for (size_t i = 0; i < fChildren.size(); ++i) painter.draw(*fChildren[i]);  // drawing may add some
 }
 
+Stage::Stage(double width, double height) : fWidth(width), fHeight(height) {
+  fStage = this;
+  fPresence = Presence::JOINED;
+}
+
 void Stage::resize(double width, double height) {
   if (width == fWidth && height == fHeight) return;
   fWidth = width;
   fHeight = height;
   Changed();
-  onResize.dispatch();
+  onResize.dispatchEach(Delivered);
 }
 
 void Stage::setColour(uint32_t rgb) {

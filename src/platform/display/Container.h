@@ -49,7 +49,10 @@ class Container : public DisplayObject {
   void DoDispose() override;
 
  private:
-  void Announce(const Ref<DisplayObject>& added);
+  void Detach(DisplayObject& child);
+  static void PlaceOn(Stage* stage, DisplayObject& object);
+  static void TellOfJoining(const Ref<DisplayObject>& object);
+  static void TellOfLeaving(DisplayObject& object);
   std::vector<Ref<DisplayObject>> fChildren;
   std::optional<Rect> fClipRect;
   bool fIsFlattened = false;

@@ -53,18 +53,7 @@ Ref<DisplayObject> DisplayObject::root() const {
   return RefTo(const_cast<DisplayObject*>(top));
 }
 
-Ref<Stage> DisplayObject::stage() const {
-  const DisplayObject* top = this;
-  while (top->fParent) top = top->fParent;
-  return dynamic_cast<const Stage*>(top) ? RefTo(const_cast<Stage*>(static_cast<const Stage*>(top)))
-                                         : nullptr;
-}
-
-bool DisplayObject::isOnStage() const {
-  const DisplayObject* top = this;
-  while (top->fParent) top = top->fParent;
-  return dynamic_cast<const Stage*>(top);
-}
+Ref<Stage> DisplayObject::stage() const { return fStage ? RefTo(fStage) : nullptr; }
 
 void DisplayObject::removeFromParent(bool dispose) {
   if (fParent)

@@ -69,7 +69,7 @@ class DisplayObject : public Object {
   Ref<Container> parent() const;
   Ref<DisplayObject> root() const;  // the topmost ancestor, itself when it has none
   Ref<Stage> stage() const;
-  bool isOnStage() const;
+  bool isOnStage() const { return fStage; }
   void removeFromParent(bool dispose = false);
 
   // Into the space of any other object of the same tree; null means the topmost ancestor's.
@@ -88,8 +88,8 @@ class DisplayObject : public Object {
   virtual Ref<DisplayObject> hitTest(const Point& local, bool forTouch = false);
 
   // "Added" is heard once by the added object and each of its ancestors, the stage last; then whoever has
-  // come to the stage hears "added to stage". "Removed from stage" comes while the object still has its
-  // parent.
+  // come to the stage hears "added to stage", containers first. "Removed from stage" comes while the object
+  // still has its parent. Listeners may move and end any of them: each is told once for each change.
   Signal<DisplayObject&> onAdded;
   Signal<> onAddedToStage, onRemovedFromStage;
   Signal<TouchEvent&> onTouch;
@@ -110,6 +110,7 @@ class DisplayObject : public Object {
  private:
   friend class Container;
   friend class Painter;
+  friend class Stage;
   void Set(double& field, double value) {
     if (field == value) return;
     field = value;
@@ -130,11 +131,14 @@ class DisplayObject : public Object {
   static inline constinit thread_local uint64_t fChanges = 0;
 
   Container* fParent = nullptr;
+  Stage* fStage = nullptr;
   double fX = 0, fY = 0, fScaleX = 1, fScaleY = 1, fPivotX = 0, fPivotY = 0, fRotation = 0;
   float fAlpha = 1;
   BlendMode fBlendMode = BlendMode::NORMAL;
-  bool fVisible = true, fTouchable = true, fUseHandCursor = false;
   mutable uint32_t fPlace = 0;  // among its parent's children, or near it
+  enum class Presence : uint8_t { OFF, JOINED, LEAVING };  // on the stage, as it was told
+  Presence fPresence = Presence::OFF;
+  bool fVisible = true, fTouchable = true, fUseHandCursor = false, fHasFailed = false;
   std::unique_ptr<RareFields> fRare;
 };
 

@@ -8,6 +8,7 @@ namespace platform {
 using namespace util;
 
 class DisplayObject;
+class Gpu;
 class Painter;
 
 class Filter : public Object {
@@ -36,6 +37,7 @@ class GlowFilter : public Filter {
  private:
   struct Kept;
   void Refresh(Kept& kept, Painter& painter, DisplayObject& object) const;
+  void Paint(Kept& kept, Gpu& gpu, double width, double height, const std::function<void()>& show) const;
 
   uint32_t fColour;
   double fAlpha, fBlur, fResolution;

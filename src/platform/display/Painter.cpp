@@ -23,10 +23,15 @@ void Painter::draw(DisplayObject& object) {
     effects.blend = object.fBlendMode;
     SetEffects(effects);
   }
-  if (object.fRare && object.fRare->filter)
-    Ref(object.fRare->filter)->draw(*this, object);
-  else
-    object.render(*this);
+  try {
+    if (object.fRare && object.fRare->filter)
+      Ref(object.fRare->filter)->draw(*this, object);
+    else
+      object.render(*this);
+  } catch (...) {  // all others are drawn, and this one tried again; the log hears of it once
+    if (!std::exchange(object.fHasFailed, true))
+      LogFailure(Log::LEVEL_ERROR, "Failed to draw " + ClassName(object) + ", error=", {});
+  }
   fState = former;
 }
 
@@ -160,8 +165,14 @@ void Painter::Send(const GpuQuad* quads, int count) {
 }
 
 void Painter::paint(const Target& target, std::optional<uint32_t> background, const Content& content) {
+  Paint(target, background, content, false);
+}
+
+void Painter::Paint(const Target& target, std::optional<uint32_t> background, const Content& content,
+                    bool isTrial) {
   if (!fGpu) return;
   Flush();
+  const bool wasTrial = std::exchange(fIsTrial, isTrial);
   const size_t effects = fEffects.size();
   fEffects.push_back({PixelRect{0, 0, target.width, target.height}});
   const State formerState = std::exchange(fState, State{{}, 1, uint32_t(effects)});
@@ -171,6 +182,7 @@ void Painter::paint(const Target& target, std::optional<uint32_t> background, co
 
   Guard(Log::LEVEL_ERROR, "Drawing failed, error=", content);
   Flush();
+  fIsTrial = wasTrial;
   fState = formerState;
   fEffects.resize(effects);
   fTarget = formerTarget;
@@ -179,11 +191,9 @@ void Painter::paint(const Target& target, std::optional<uint32_t> background, co
 
 uint64_t Painter::fingerprint(const Content& content) {
   Flush();
-  fIsTrial = true;
-  fFingerprint = fGpuNumber;
-  paint({nullptr, Texture::kMostPixels, Texture::kMostPixels}, {}, content);
-  fIsTrial = false;
-  return fFingerprint;
+  const uint64_t outer = std::exchange(fFingerprint, fGpuNumber);
+  Paint({nullptr, Texture::kMostPixels, Texture::kMostPixels}, {}, content, true);
+  return std::exchange(fFingerprint, outer);
 }
 
 void Painter::AddToFingerprint(const GpuQuad* quads, int count) {

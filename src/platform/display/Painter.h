@@ -53,6 +53,7 @@ class Painter {
   using Content = std::function<void()>;  // sets the matrix, calls draw() or an object's render()
   void paint(const Target& target, std::optional<uint32_t> background, const Content& content);
   uint64_t fingerprint(const Content& content);  // the same for the same picture; draws nothing
+  bool isForWindow() const { return !fTarget.texture && !fIsTrial; }
   Ref<Bitmap> picture(int width, int height, uint32_t background, const Content& content);
 
   struct Statistics {
@@ -68,6 +69,7 @@ class Painter {
     uint32_t effects = 0;
   };
   void SetEffects(const Effects& effects);
+  void Paint(const Target& target, std::optional<uint32_t> background, const Content& content, bool isTrial);
   void Add(PixelPage& page, const PagePart& pixels, const Patch& place, uint32_t colour, bool isSmooth) {
     if (fNext == fEnd || page.fDrawCall != fCallNumber || fState.effects != fCallEffects) Admit(page);
     *fNext++ = {place, pixels, colour, page.fUnit, isSmooth};

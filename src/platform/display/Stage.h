@@ -7,7 +7,7 @@ namespace platform {
 
 class Stage : public Container {
  public:
-  Stage(double width, double height) : fWidth(width), fHeight(height) {}
+  Stage(double width, double height);
 
   double width() const override { return fWidth; }
   double height() const override { return fHeight; }

@@ -1,5 +1,6 @@
 #include "platform/display/Touches.h"
 
+#include "platform/Runtime.h"
 #include "platform/native/NativeStage.h"
 
 namespace platform {
@@ -45,6 +46,8 @@ Touch* Touches::Find(int id) {
 }
 
 void Touches::press(int id, const Point& at) {
+  const Touch* mouse = Find(kMouse);
+  if (id != kMouse && fMouse && !(mouse && mouse->isDown())) leave();  // the player has let go of it
   for (const Touch& other : fTouches)
     if (other.isDown() && !fKind.isMulti && other.id != id) return;  // of the same one, a release was lost
   Change(id, TouchPhase::BEGAN, at);
@@ -114,13 +117,15 @@ void Touches::Tell(Chain left, const Chain& chain) {
   std::erase_if(fTouches, [](const Touch& touch) { return touch.phase == TouchPhase::ENDED; });
   if (hearers.empty()) return;
 
-  const auto goesOn = [&] { return !event.isStopped(); };
+  const auto deliver = [&](const auto& call) {
+    if (!event.isStopped()) Runtime::Current().deliver(call);
+  };
   for (const Ref<DisplayObject>& object : hearers)
     if (object->useHandCursor())
       NativeStage::Current()->window().setPointer(event.touchOn(*object) ? "button" : "auto");
-  onTouch.dispatchWhile(goesOn, event);
+  onTouch.dispatchEach(deliver, event);
   for (const Ref<DisplayObject>& object : hearers)
-    if (goesOn() && !object->isDisposed() && object->stage()) object->onTouch.dispatchWhile(goesOn, event);
+    if (!object->isDisposed() && object->isOnStage()) object->onTouch.dispatchEach(deliver, event);
 }
 
 }  // namespace platform

@@ -1,11 +1,9 @@
 // Keys as the native stage reports them.
 #pragma once
 
-#include "util/util.h"
+#include "platform/Runtime.h"
 
 namespace platform {
-
-using namespace util;
 
 struct Key {
   static constexpr int BACKSPACE = 8, TAB = 9, ENTER = 13, ESCAPE = 27, SPACE = 32, END = 35, HOME = 36,
@@ -34,11 +32,14 @@ class KeySignal {
   // Higher priorities first, equal ones in order of subscription.
   template <class F>
   Connection add(F listener, int priority = 0) {
-    return fSignal.addWithPriority(priority, [listener = std::move(listener)](KeyEvent& event) mutable {
-      if (!event.isStopped()) listener(event);
-    });
+    return fSignal.addWithPriority(priority, std::move(listener));
   }
-  void dispatch(KeyEvent& event) const { fSignal.dispatch(event); }
+  void dispatch(KeyEvent& event) const {
+    const auto deliver = [&](const auto& call) {
+      if (!event.isStopped()) Runtime::Current().deliver(call);
+    };
+    fSignal.dispatchEach(deliver, event);
+  }
 
  private:
   Signal<KeyEvent&> fSignal;

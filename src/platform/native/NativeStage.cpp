@@ -1,5 +1,7 @@
 #include "platform/native/NativeStage.h"
 
+#include "platform/Runtime.h"
+
 namespace platform {
 
 Ref<NativeStage> NativeStage::Current() {
@@ -49,17 +51,17 @@ void NativeStage::compose(const std::string& text) {
 
 void NativeStage::turnWheel(const Point& at, double delta) {
   fPointer = at;
-  onWheel.dispatch(at, delta);
+  onWheel.dispatchEach(Delivered, at, delta);
 }
 
 void NativeStage::movePointer(const Point& to) {
   fPointer = to;
   const Ref<DisplayObject> pressed = fPressed.lock();
   if (pressed && pressed == fFocus) typist()->dragPointer(pressed->globalToLocal(to));
-  onPointerMove.dispatch(to);
+  onPointerMove.dispatchEach(Delivered, to);
 }
 
-void NativeStage::leavePointer() { onPointerLeave.dispatch(); }
+void NativeStage::leavePointer() { onPointerLeave.dispatchEach(Delivered); }
 
 void NativeStage::pressPointer(const Point& at, bool shift) {
   fPointer = at;
@@ -76,8 +78,8 @@ void NativeStage::releasePointer(const Point& at) {
   fPressed = {};
   if (hit != pressed) return;
   for (Ref<DisplayObject> object = hit; object; object = object->parent())
-    if (const Ref<Clickable> clickable = As<Clickable>(object)) clickable->onClick.dispatch();
-  onClick.dispatch(at);
+    if (const Ref<Clickable> clickable = As<Clickable>(object)) clickable->onClick.dispatchEach(Delivered);
+  onClick.dispatchEach(Delivered, at);
 }
 
 void NativeStage::DoDispose() {

@@ -201,7 +201,10 @@ void Http::Redirect(const Ref<Transfer>& transfer) {
     request.method = "GET";
     request.body.clear();
   }
-  if (++transfer->fRedirects > kMostRedirects)
+  const Address to(request.url);  // a stranger's server may not lead to files, nor to this machine
+  if (to.scheme != "https" && !(to.scheme == "http" && to.isLocal() && transfer->fIsLocal))
+    transfer->answer.end(HttpError{HttpError::SECURITY, "redirected to " + to.scheme + "://" + to.host});
+  else if (++transfer->fRedirects > kMostRedirects)
     transfer->answer.end(HttpError{HttpError::IO, "redirected in vain"});
   else
     Start(*transfer);

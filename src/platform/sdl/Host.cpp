@@ -17,6 +17,9 @@ static void Check(bool isGood, const char* what) {
 }
 
 bool Host::hasScreen() {
+#ifndef __EMSCRIPTEN__  // SDL would complain of what it doesn't find, or take a server's graphics card
+  if (!std::getenv("DISPLAY") && !std::getenv("WAYLAND_DISPLAY")) return false;
+#endif
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
   const std::string driver = SDL_GetCurrentVideoDriver();
   SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -40,6 +43,7 @@ Host::Host(const Options& options) : fOptions(options) {
 
   Device& device = Device::Current();
   device.isInPage = options.isInPage;
+  if (!options.isInPage) device.system = "android";
   if (options.isInPage && !WebPage::Current().available()) WebPage::Current().open(Make<ScriptedPage>());
   SDL_DisplayMode mode;
   const bool hasMode = !options.isOffscreen && SDL_GetDesktopDisplayMode(0, &mode) == 0;

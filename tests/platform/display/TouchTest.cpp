@@ -89,6 +89,20 @@ TEST_F(TouchTest, AStoppedEventReachesNobodyFurther) {
   EXPECT_EQ("left:began ", Heard());
 }
 
+TEST_F(TouchTest, AnErrorInAHandlerKeepsTheEventFromNobody) {
+  left->Keep(left->onTouch.addFirst([] { throw std::runtime_error("broken button"); }));
+  touches.press(Touches::kMouse, {5, 5});
+  EXPECT_EQ("left:began panel:began stage:began ", Heard());
+}
+
+TEST_F(TouchTest, AFingerSendsTheRestingMouseAway) {
+  touches.move(Touches::kMouse, {5, 5});
+  Heard();
+  touches.press(1, {5, 5});
+  EXPECT_EQ("left:gone panel:gone stage:gone left:began panel:began stage:began ", Heard());
+  EXPECT_EQ(1u, touches.current().size());
+}
+
 TEST_F(TouchTest, ALostReleaseBlocksNothing) {
   touches.press(Touches::kMouse, {5, 5});
   Heard();

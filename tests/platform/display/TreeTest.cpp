@@ -78,6 +78,67 @@ TEST(DisplayTree, ChildrenAreFoundWhereTheirOrderPutThem) {
   }
 }
 
+TEST(DisplayTree, WhatIsThereWhenAContainerJoinsIsToldOnceAfterIt) {
+  const Ref<Stage> stage = Make<Stage>(100, 100);
+  const Ref<Sprite> panel = Make<Sprite>();
+  const Ref<Box> label = Make<Box>(10, 10);
+  std::string journal;
+  Connection a = panel->onAdded.add([&](DisplayObject& o) {
+    if (&o == panel.get()) panel->addChild(label);  // as a theme does
+  });
+  Connection b = panel->onAddedToStage.add([&] { journal += "panel "; });
+  Connection c = label->onAddedToStage.add([&] { journal += "label "; });
+  stage->addChild(panel);
+  EXPECT_EQ("panel label ", journal);
+}
+
+// Each removes a popup with a label in it; its own listener does something to it meanwhile.
+TEST(DisplayTree, WhoIsLeavingIsToldOnceWhateverItDoesMeanwhile) {
+  const Ref<Stage> stage = Make<Stage>(100, 100);
+  const Ref<Sprite> elsewhere = Make<Sprite>(), shown = Make<Sprite>();
+  stage->addChild(shown);
+  const struct {
+    const char* says;
+    std::function<void(const Ref<Sprite>&)> does;
+    Ref<Sprite> parent;
+    std::string heard;
+  } cases[] = {
+      {"nothing", [](const auto&) {}, nullptr, "popup label "},
+      {"ends itself", [](const auto& popup) { popup->dispose(); }, nullptr, "popup label "},
+      {"takes itself off", [](const auto& popup) { popup->removeFromParent(); }, nullptr, "popup label "},
+      {"moves off the stage", [&](const auto& popup) { elsewhere->addChild(popup); }, elsewhere,
+       "popup label "},
+      {"moves on the stage", [&](const auto& popup) { shown->addChild(popup); }, shown, "popup label back "},
+      {"comes back",
+       [&](const auto& popup) {
+         popup->removeFromParent();
+         stage->addChild(popup);
+       },
+       stage, "popup label back "},
+      {"breaks", [](const auto&) { throw std::runtime_error("broken"); }, nullptr, "popup label "},
+  };
+  for (const auto& c : cases) {
+    std::string heard;
+    const Ref<Sprite> popup = Make<Sprite>();
+    const Ref<Box> label = Make<Box>(10, 10);
+    popup->addChild(label);
+    stage->addChild(popup);
+    popup->Keep(popup->onAddedToStage.add([&] { heard += "back "; }));
+    Connection inside = label->onRemovedFromStage.add([&] { heard += "label "; });
+    Connection own = popup->onRemovedFromStage.add([&, popup = popup.get()] {
+      heard += "popup ";
+      c.does(RefTo(popup));
+    });
+    popup->removeFromParent();
+    EXPECT_EQ(c.heard, heard) << c.says;
+    EXPECT_EQ(c.parent, popup->parent()) << c.says;
+    EXPECT_EQ(c.parent && c.parent != elsewhere, popup->isOnStage()) << c.says;
+    EXPECT_EQ(popup->isOnStage(), label->isOnStage()) << c.says;
+    own = {};
+    popup->removeFromParent();
+  }
+}
+
 TEST(DisplayTree, AnObjectMayDisposeItselfInItsOwnHandler) {
   const Ref<Stage> stage = Make<Stage>(100, 100);
   Weak<Sprite> weak;

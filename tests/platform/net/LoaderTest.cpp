@@ -40,6 +40,8 @@ TEST(Loader, ReportsHowARequestEnded) {
       return std::string("HTTP/1.1 302 Found\r\nLocation: /new\r\nContent-Length: 0\r\n\r\n");
     if (path == "GET /away")
       return std::string("HTTP/1.1 302 Found\r\nLocation: http://a.example/\r\nContent-Length: 0\r\n\r\n");
+    if (path == "GET /inside")
+      return std::string("HTTP/1.1 302 Found\r\nLocation: file:///etc/hostname\r\nContent-Length: 0\r\n\r\n");
     if (path == "GET /round")
       return std::string("HTTP/1.1 302 Found\r\nLocation: /round\r\nContent-Length: 0\r\n\r\n");
     return RawServer::Ok(path);
@@ -54,6 +56,7 @@ TEST(Loader, ReportsHowARequestEnded) {
       {"a connection that closes", "/cut", "ioError: "},
       {"a page that moved", "/old", "200 complete: GET /new"},
       {"a page that moved to where we don't go", "/away", "securityError: "},
+      {"a page that says it is a file of ours", "/inside", "securityError: "},
       {"a page that moves for ever", "/round", "ioError: "},
   };
   const Ref<Loader> loader = Make<Loader>();

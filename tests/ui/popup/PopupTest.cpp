@@ -141,6 +141,7 @@ TEST_F(PopupTest, AWindowWhoseContentFailsOpensAndCanBeClosed) {
   EXPECT_GE(CountErrors(), 1);
   form->Close();
   EXPECT_EQ("", Stack({}));
+  EXPECT_LE(1, CountErrors());
 }
 
 TEST_F(PopupTest, WhatAWindowNeedsIsAskedWhenItIsShown) {
