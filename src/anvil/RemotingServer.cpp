@@ -43,10 +43,15 @@ void RemotingServer::Resume() {
   ProcessSoon();
 }
 
+// Nobody else need hold a call. Those that are still out end with their player.
+struct PendingCalls {
+  std::vector<Ref<RemotingCall>> all;
+};
+
 Ref<RemotingCall> RemotingCall::Exec(const Ref<RemotingServer>& server, const std::string& command,
                                      const Vars& arguments, Callback callback) {
   const Ref<RemotingCall> call = Make<RemotingCall>(server, command, arguments, std::move(callback));
-  call->fSelf = call;
+  Context::Of<PendingCalls>().all.push_back(call);
   call->Try();
   return call;
 }
@@ -89,7 +94,9 @@ void RemotingCall::Complete(bool success, const Var& result) {
 void RemotingCall::DoDispose() {
   fNetStatus = {};
   fCallback = nullptr;
-  Context::HoldForTurn(std::exchange(fSelf, nullptr));
+  const Ref<RemotingCall> self = RefTo(this);
+  std::erase(Context::Of<PendingCalls>().all, self);
+  Context::HoldForTurn(self);
 }
 
 }  // namespace anvil

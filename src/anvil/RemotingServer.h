@@ -69,7 +69,6 @@ class RemotingCall : public Object {
   std::string fCommand;
   Vars fArguments;
   Callback fCallback;
-  Ref<RemotingCall> fSelf;  // nobody else need hold a call
   Connection fNetStatus;
   int fRetries = 0;
   int64_t fRequestTime = 0, fResponseTime = 0;
