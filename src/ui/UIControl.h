@@ -104,8 +104,8 @@ class UIControl : public Container, public ILayoutDisplayObject {
 
   Signal<UIControl&> OnInitialize, OnResize;
   Signal<UIControl&> OnCreationComplete;  // for owners that fill a control step by step to dispatch
-  Var UserData;        // the owner's own
-  std::string LangId;  // what the tokens of LangOwn() begin with
+  Var UserData;                           // the owner's own
+  std::string LangId;                     // what the tokens of LangOwn() begin with
 
   void Construct() override;
   Rect getBounds(const DisplayObject* space) const override;  // what stands outside the size doesn't widen it

@@ -138,8 +138,8 @@ TEST_F(UIControlTest, WhatCannotBeBuiltOrStyledAtFirstIsTriedAgain) {
   };
   theme->SetInitializerForClass<Ruin>([](Ruin&) { throw std::logic_error("no such picture"); });
   const Ref<Ruin> ruin = Make<Ruin>();
-  EXPECT_THROW(root->addChild(ruin), std::logic_error);
-  EXPECT_EQ(1, CountErrors());  // the theme's
+  root->addChild(ruin);
+  EXPECT_EQ(2, CountErrors());  // the theme's, and its own
   ValidationQueue::Draw(*ruin);
   EXPECT_EQ(1, ruin->numChildren());
   EXPECT_EQ(30, ruin->width());

@@ -135,7 +135,7 @@ class DisplayObject : public Object {
   double fX = 0, fY = 0, fScaleX = 1, fScaleY = 1, fPivotX = 0, fPivotY = 0, fRotation = 0;
   float fAlpha = 1;
   BlendMode fBlendMode = BlendMode::NORMAL;
-  mutable uint32_t fPlace = 0;  // among its parent's children, or near it
+  mutable uint32_t fPlace = 0;                             // among its parent's children, or near it
   enum class Presence : uint8_t { OFF, JOINED, LEAVING };  // on the stage, as it was told
   Presence fPresence = Presence::OFF;
   bool fVisible = true, fTouchable = true, fUseHandCursor = false, fHasFailed = false;
