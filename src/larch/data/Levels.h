@@ -1,6 +1,7 @@
 // What a player's level means: the experience at which each begins, and how much a player of it may own.
 #pragma once
 
+#include <algorithm>
 #include <array>
 #include <cstdint>
 
@@ -22,6 +23,14 @@ struct Levels {
   static constexpr std::array<int32_t, 46> HABITATS_MAX_PER_LEVEL = {
       0,  1,  2,  3,  4,  5,  6,  7,  7,  8,  9,  10, 11, 12, 13, 14, 15, 16, 17, 18, 19, 20, 21,
       22, 23, 24, 25, 26, 27, 28, 29, 30, 31, 32, 33, 34, 35, 36, 37, 38, 39, 40, 41, 42, 43, 45};
+
+  static int GetMaxFarmsForLevel(int level) { return At(FARMS_MAX_PER_LEVEL, level); }
+  static int GetMaxHabitatsForLevel(int level) { return At(HABITATS_MAX_PER_LEVEL, level); }
+
+ private:
+  static int At(const std::array<int32_t, 46>& table, int level) {
+    return table[std::clamp(level, 0, int(table.size()) - 1)];
+  }
 };
 
 }  // namespace larch

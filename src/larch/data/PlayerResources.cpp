@@ -4,39 +4,20 @@
 
 #include "larch/data/CResource.h"
 #include "larch/data/EAnvilObjects.h"
+#include "larch/data/Levels.h"
 
 namespace larch {
 
 namespace {
 
-// Where each level begins. The last number only bounds the table.
-constexpr int kLevels[] = {
-    0,         0,         200,       500,       1400,      2900,      4900,      9900,      19900,
-    34900,     59900,     94900,     144900,    244900,    394900,    694900,    1194900,   1944900,
-    2944900,   4194900,   5694900,   7444900,   9444900,   11944900,  14944900,  18444900,  22444900,
-    26944900,  31944900,  37444900,  43444900,  49944900,  56944900,  64444900,  72444900,  80944900,
-    89944900,  99444900,  109444900, 119944900, 130944900, 142444900, 166944900, 179944900, 207444900,
-    221944900, 237004900, 252444900, 268444900, 2016089205};
-constexpr int kHighest = int(std::size(kLevels)), kMostExperience = kLevels[kHighest - 1];
-
-constexpr int8_t kFarms[] = {0, 1, 1, 2, 2, 3, 3, 4, 4, 4,  5,  5,  5,  6,  6, 6,
-                             7, 7, 7, 8, 8, 8, 9, 9, 9, 10, 10, 10, 11, 11, 12};
-constexpr int8_t kHabitats[] = {0,  1,  2,  3,  4,  5,  6,  7,  7,  8,  9,  10, 11, 12, 13, 14,
-                                15, 16, 17, 18, 19, 20, 21, 22, 23, 24, 25, 26, 27, 28, 29, 30,
-                                31, 32, 33, 34, 35, 36, 37, 38, 39, 40, 41, 42, 43, 45};
-template <size_t N>
-int AtLevel(const int8_t (&table)[N], int level) {
-  return table[std::clamp(level, 0, int(N) - 1)];
-}
+constexpr auto& kLevels = Levels::LEVEL_XP;
+constexpr int kHighest = int(kLevels.size()), kMostExperience = kLevels.back();
 
 struct Statics {
   Ref<PlayerResources> instance;
 };
 
 }  // namespace
-
-int Levels::GetMaxFarmsForLevel(int level) { return AtLevel(kFarms, level); }
-int Levels::GetMaxHabitatsForLevel(int level) { return AtLevel(kHabitats, level); }
 
 const Ref<PlayerResources>& PlayerResources::Instance() { return Context::Of<Statics>().instance; }
 
@@ -126,7 +107,8 @@ void PlayerResources::HandleExperience(int former, int now) {
 bool PlayerResources::IsOnLevelCap() const { return XP() < 0 || XP() > kMostExperience; }
 int PlayerResources::XPToLevel(int xp) {
   if (xp < 0 || xp > kMostExperience) return kHighest;
-  return std::min(int(std::upper_bound(kLevels + 1, std::end(kLevels), xp) - kLevels) - 1, kHighest - 2);
+  return std::min(int(std::upper_bound(kLevels.begin() + 1, kLevels.end(), xp) - kLevels.begin()) - 1,
+                  kHighest - 2);
 }
 double PlayerResources::LevelPercent() const {
   return IsOnLevelCap() ? 1 : double(XP() - kLevels[Level()]) / TotalXPForNextLevel();

@@ -59,14 +59,4 @@ class PlayerResources : public Object, public base::IInitializable {
   int fFoodAdjustment = 0;
 };
 
-// How many buildings of a kind a level allows.
-struct Levels {
-  static int GetMaxFarmsForLevel(int level);
-  static int GetMaxHabitatsForLevel(int level);
-  static int GetMaxCrystals() { return 4; }
-  static int GetMaxBreedings() { return 1; }
-  static int GetMaxTemples() { return 1; }
-  static int GetMaxSpecials() { return 1; }
-};
-
 }  // namespace larch
