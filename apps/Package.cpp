@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 
+#include "core/SystemCore.h"
 #include "platform/data/Files.h"
 
 // The package stands beside the folder of the programs.
@@ -11,3 +12,5 @@ void OpenPackage(const std::string& storage) {
   SDL_free(base);
   platform::Files::Current().open(folder + "../package", storage);
 }
+
+void UseServer(const std::string& address) { core::SystemCore::Set({.BaseCDNUrl = address + "/cdn/hm/"}); }

@@ -1,3 +1,4 @@
+// play [--server URL] [ENTRY]
 // Opens an entry in a window; without a display it draws it off-screen and saves the picture.
 #include <iostream>
 
@@ -22,10 +23,15 @@ static void SavePicture(const std::string& entry) {
 }
 
 int main(int count, char** words) try {
-  const std::string entry = count > 1 ? words[1] : "scene:meadow";
   Context context;
   Context::Use use(context);
   OpenPackage();
+  std::string entry = "scene:meadow";
+  for (int i = 1; i < count; ++i)
+    if (words[i] == std::string("--server") && i + 1 < count)
+      UseServer(words[++i]);
+    else
+      entry = words[i];
   if (!Host::hasScreen()) {
     SavePicture(entry);
     return 0;

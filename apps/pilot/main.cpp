@@ -7,7 +7,6 @@
 #include "apps/Entry.h"
 #include "apps/Package.h"
 #include "apps/pilot/Pilot.h"
-#include "core/SystemCore.h"
 #include "platform/sdl/Host.h"
 
 using namespace platform;
@@ -56,7 +55,7 @@ static void Play(const Options& options) {
   Context::Use use(context);
   Runtime::Current().seed(options.seed);
   OpenPackage(options.store);
-  if (!options.server.empty()) core::SystemCore::Set({.BaseCDNUrl = options.server + "/cdn/hm/"});
+  if (!options.server.empty()) UseServer(options.server);
   Host host(options.host);
   Entry::Find(options.entry).start();
   Runtime::Current().advance(100);

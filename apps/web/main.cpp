@@ -5,7 +5,6 @@
 #include "apps/Entry.h"
 #include "apps/Package.h"
 #include "apps/pilot/Pilot.h"
-#include "core/SystemCore.h"
 #include "platform/page/WebPage.h"
 #include "platform/sdl/Host.h"
 
@@ -18,7 +17,7 @@ int main() try {
   OpenPackage("/storage");
   WebPage& page = WebPage::Current();
   page.open(PageHost::Browser());
-  core::SystemCore::Set({.BaseCDNUrl = ToText(page.call("PageOrigin")) + "/cdn/hm/"});
+  UseServer(ToText(page.call("PageOrigin")));
   static Host host({.canLoseGraphics = true});
   Entry::Find(page.parameter("entry").value_or("scene:meadow")).start();
   static Pilot pilot;
