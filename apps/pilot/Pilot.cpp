@@ -18,6 +18,8 @@ using namespace platform;
 
 constexpr int64_t kTick = 17;  // ms, so that what was done is also drawn
 
+static Point InWindow(const Point& onStage);
+
 // The words of one command, read from the left.
 class Pilot::Words {
  public:
@@ -36,9 +38,15 @@ class Pilot::Words {
     if (const std::optional<double> value = WholeReal(word)) return *value;
     throw std::invalid_argument("\"" + word + "\" is no number: " + what);
   }
-  Point point() {
+  Point point() {  // in the window
     const double x = number("X");
-    return {x, number("Y")};
+    return InWindow({x, number("Y")});
+  }
+  size_t count() const {
+    size_t words = 0;
+    for (size_t i = 0; i < fRest.size(); ++i)
+      words += !IsBlank(fRest[i]) && (i == 0 || IsBlank(fRest[i - 1]));
+    return words;
   }
   // JSON, which may hold blanks: 5, true, {"a": "b c"}. Everything else is a text as it stands.
   Var value() {
@@ -60,20 +68,23 @@ class Pilot::Words {
   }
 
  private:
+  static bool IsBlank(char c) { return c == ' ' || c == '\t'; }
   std::string_view fRest;
 };
 
+// With the greatest number of words after the name: too many are refused before anything is done.
+constexpr size_t kAny = ~size_t();
 const Pilot::Command Pilot::kCommands[] = {
-    {"wait", &Pilot::Wait},         {"until", &Pilot::Until},
-    {"tap", &Pilot::Tap},           {"press", &Pilot::Press},
-    {"move", &Pilot::Move},         {"release", &Pilot::Release},
-    {"drag", &Pilot::Drag},         {"wheel", &Pilot::Wheel},
-    {"pinch", &Pilot::Pinch},       {"key", &Pilot::Key},
-    {"type", &Pilot::Type},         {"resize", &Pilot::Resize},
-    {"activate", &Pilot::Activate}, {"deactivate", &Pilot::Deactivate},
-    {"tree", &Pilot::Tree},         {"shot", &Pilot::Shot},
-    {"log", &Pilot::Log},           {"stats", &Pilot::Stats},
-    {"page", &Pilot::Page},         {"quit", &Pilot::Quit},
+    {"wait", 1, &Pilot::Wait},         {"until", 2, &Pilot::Until},
+    {"tap", 2, &Pilot::Tap},           {"press", 2, &Pilot::Press},
+    {"move", 2, &Pilot::Move},         {"release", 2, &Pilot::Release},
+    {"drag", 5, &Pilot::Drag},         {"wheel", 3, &Pilot::Wheel},
+    {"pinch", 4, &Pilot::Pinch},       {"key", 3, &Pilot::Key},
+    {"type", kAny, &Pilot::Type},      {"resize", 2, &Pilot::Resize},
+    {"activate", 0, &Pilot::Activate}, {"deactivate", 0, &Pilot::Deactivate},
+    {"tree", 1, &Pilot::Tree},         {"shot", kAny, &Pilot::Shot},
+    {"log", 1, &Pilot::Log},           {"stats", 0, &Pilot::Stats},
+    {"page", kAny, &Pilot::Page},      {"quit", 0, &Pilot::Quit},
 };
 
 std::string Pilot::answer(const std::string& line) {
@@ -84,25 +95,36 @@ std::string Pilot::answer(const std::string& line) {
     const auto command =
         std::find_if(std::begin(kCommands), std::end(kCommands), [&](auto& c) { return c.name == name; });
     if (command == std::end(kCommands)) throw std::invalid_argument("There is no command \"" + name + "\"");
+    if (words.count() > command->mostWords) throw std::invalid_argument("Too many words: " + words.rest());
     answer = {{"ok", true}};
     (this->*command->run)(words, answer);
-    if (!words.isEmpty()) throw std::invalid_argument("Too many words: " + words.rest());
+    if (NativeStage::Current()->window().hasLeft()) {
+      Put(answer, "left", true);
+      fHasQuit = true;
+    }
   } catch (const std::exception& e) {
     answer = {{"ok", false}, {"error", e.what()}};
   }
   return WriteJson(Make<Bag>(answer));
 }
 
-static Ref<Stage> TheStage() {
-  const Ref<Stage>& stage = Display::Current().stage();
-  if (!stage) throw std::logic_error("There is no stage yet");
-  return stage;
+// Places are given and told in units of the GPU stage; before there is one, in pixels of the window.
+static Point InWindow(const Point& onStage) {
+  const Display& display = Display::Current();
+  if (!display.stage()) return onStage;
+  const Rect& view = display.viewPort();
+  return {view.x + onStage.x * view.width / display.stage()->width(),
+          view.y + onStage.y * view.height / display.stage()->height()};
 }
 
-static Point InWindow(const Point& onStage) {
-  const Rect& view = Display::Current().viewPort();
-  return {view.x + onStage.x * view.width / TheStage()->width(),
-          view.y + onStage.y * view.height / TheStage()->height()};
+static bool IsNative(const DisplayObject& object) { return object.stage() == NativeStage::Current(); }
+
+static Rect PlaceOnStage(const DisplayObject& object) {
+  const Rect own = object.getBounds(nullptr);
+  const Display& display = Display::Current();
+  if (!IsNative(object) || !display.stage()) return own;
+  const Point from = display.toStage({own.x, own.y}), to = display.toStage({own.right(), own.bottom()});
+  return {from.x, from.y, to.x - from.x, to.y - from.y};
 }
 
 static Ref<DisplayObject> Require(const std::string& id) {
@@ -111,10 +133,13 @@ static Ref<DisplayObject> Require(const std::string& id) {
   return object;
 }
 
-// What a touch at this point belongs to: the class hit, and the first id on the way up.
-static Var HitAt(const Point& onStage) {
-  const Ref<DisplayObject> hit = TheStage()->hitTest(onStage, true);
-  if (!hit || hit == TheStage()) return nullptr;
+// What a touch at this point of the window belongs to: the class hit, and the first id on the way up.
+static Var HitAt(const Point& inWindow) {
+  const Display& display = Display::Current();
+  Ref<DisplayObject> hit = NativeStage::Current()->hitTest(inWindow, true);
+  if (hit == NativeStage::Current() && display.stage())
+    hit = display.stage()->hitTest(display.toStage(inWindow), true);
+  if (!hit || !hit->parent()) return nullptr;
   Ref<DisplayObject> named = hit;
   while (named && named->HelperId().empty()) named = named->parent();
   return Make<Bag>(Bag{{"class", ClassName(*hit)}, {"id", named ? named->HelperId() : ""}});
@@ -139,37 +164,38 @@ void Pilot::Tap(Words& words, Bag& answer) {
   const std::string first = words.next("ID or X Y");
   Point at;
   if (const std::optional<double> x = WholeReal(first); x && !words.isEmpty()) {
-    at = {*x, words.number("Y")};
+    at = InWindow({*x, words.number("Y")});
   } else {
-    const Rect bounds = Require(first)->getBounds(nullptr);
-    at = {bounds.x + bounds.width / 2, bounds.y + bounds.height / 2};
+    if (!words.isEmpty()) throw std::invalid_argument("Too many words: " + words.rest());
+    const Rect place = PlaceOnStage(*Require(first));
+    at = InWindow({place.x + place.width / 2, place.y + place.height / 2});
   }
   Put(answer, "hit", HitAt(at));
-  Input::Current().movePointer(InWindow(at));
-  Input::Current().pressPointer(InWindow(at));
+  Input::Current().movePointer(at);
+  Input::Current().pressPointer(at);
   Pass();
-  Input::Current().releasePointer(InWindow(at));
+  Input::Current().releasePointer(at);
   Pass();
 }
 
 void Pilot::Press(Words& words, Bag& answer) {
   const Point at = words.point();
   Put(answer, "hit", HitAt(at));
-  Input::Current().pressPointer(InWindow(at));
+  Input::Current().pressPointer(at);
   Pass();
 }
 
 void Pilot::Move(Words& words, Bag& answer) {
   const Point at = words.point();
   Put(answer, "hit", HitAt(at));
-  Input::Current().movePointer(InWindow(at));
+  Input::Current().movePointer(at);
   Pass();
 }
 
 void Pilot::Release(Words& words, Bag& answer) {
   const Point at = words.point();
   Put(answer, "hit", HitAt(at));
-  Input::Current().releasePointer(InWindow(at));
+  Input::Current().releasePointer(at);
   Pass();
 }
 
@@ -178,25 +204,26 @@ void Pilot::Drag(Words& words, Bag& answer) {
   const int64_t ms = int64_t(words.number("MS"));
   Put(answer, "hit", HitAt(from));
   Input& input = Input::Current();
-  input.movePointer(InWindow(from));
-  input.pressPointer(InWindow(from));
+  input.movePointer(from);
+  input.pressPointer(from);
   Pass();
   for (int64_t passed = kTick; passed < ms; passed += kTick) {
     const double part = double(passed) / double(ms);
-    input.movePointer(InWindow({from.x + (to.x - from.x) * part, from.y + (to.y - from.y) * part}));
+    input.movePointer({from.x + (to.x - from.x) * part, from.y + (to.y - from.y) * part});
     Pass();
   }
-  input.movePointer(InWindow(to));
+  input.movePointer(to);
   Pass();
-  input.releasePointer(InWindow(to));
+  input.releasePointer(to);
   Pass();
 }
 
 void Pilot::Wheel(Words& words, Bag& answer) {
   const Point at = words.point();
+  const double notches = words.number("D");
   Put(answer, "hit", HitAt(at));
-  Input::Current().movePointer(InWindow(at));
-  Input::Current().turnWheel(InWindow(at), words.number("D"));
+  Input::Current().movePointer(at);
+  Input::Current().turnWheel(at, notches);
   Pass();
 }
 
@@ -208,7 +235,7 @@ void Pilot::Pinch(Words& words, Bag& answer) {
   Put(answer, "hit", HitAt(middle));
   Input& input = Input::Current();
   const auto finger = [&](int side, double part) {
-    return InWindow({middle.x + side * 50 * (1 + (factor - 1) * part), middle.y});
+    return Point{middle.x + side * 50 * (1 + (factor - 1) * part), middle.y};
   };
   input.pressFinger(1, finger(-1, 0));
   input.pressFinger(2, finger(1, 0));
@@ -286,7 +313,7 @@ void Pilot::Deactivate(Words&, Bag&) {
 static double Rounded(double length) { return std::round(length * 100) / 100; }
 
 static Var Describe(const DisplayObject& object) {
-  const Rect at = object.getBounds(nullptr);
+  const Rect at = PlaceOnStage(object);
   const Ref<Vars> children = Make<Vars>();
   if (const Container* container = dynamic_cast<const Container*>(&object))
     for (const Ref<DisplayObject>& child : container->children())
@@ -303,8 +330,15 @@ static Var Describe(const DisplayObject& object) {
                        {"children", children}});
 }
 
+// The native stage, when it shows something, is the last child of the whole: it lies above all.
 void Pilot::Tree(Words& words, Bag& answer) {
-  Put(answer, "tree", Describe(words.isEmpty() ? *TheStage() : *Require(words.next("ID"))));
+  if (!words.isEmpty()) return Put(answer, "tree", Describe(*Require(words.next("ID"))));
+  const Ref<Stage>& stage = Display::Current().stage();
+  const Var native = Describe(*NativeStage::Current());
+  Var tree = stage ? Describe(*stage) : native;
+  const Var above = Field(native, "children");
+  if (stage && !IsNull(Item(above, 0))) std::get<Ref<Vars>>(Field(tree, "children"))->push_back(native);
+  Put(answer, "tree", tree);
 }
 
 void Pilot::Shot(Words& words, Bag& answer) {
@@ -351,6 +385,8 @@ void Pilot::Stats(Words&, Bag& answer) {
 
 void Pilot::Page(Words& words, Bag& answer) {
   const std::string name = words.next("NAME");
+  if (!WebPage::Current().hasCallback(name))
+    throw std::invalid_argument("The game gave the page no function \"" + name + "\"");
   Vars arguments;
   while (!words.isEmpty()) arguments.push_back(words.value());
   Put(answer, "result", WebPage::Current().receive(name, arguments));

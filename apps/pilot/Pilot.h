@@ -18,6 +18,7 @@ class Pilot {
   class Words;
   struct Command {
     std::string_view name;
+    size_t mostWords;
     void (Pilot::*run)(Words& words, Bag& answer);
   };
   static const Command kCommands[];

@@ -4,6 +4,9 @@
 #include "apps/Entry.h"
 #include "apps/Package.h"
 #include "apps/pilot/Pilot.h"
+#include "platform/Device.h"
+#include "platform/display/Display.h"
+#include "platform/native/TextField.h"
 #include "platform/page/WebPage.h"
 #include "platform/sdl/Host.h"
 
@@ -49,11 +52,46 @@ TEST(Pilot, AnswersEveryCommand) {
       {"log warn", R"({"ok":true,"entries":[]})"},
       {"sing", R"({"ok":false,"error":"There is no command \"sing\""})"},
       {"wait soon", R"("ok":false)"},
+      {"page Subtract 2 3", R"("ok":false)"},
+      {"quit now", R"({"ok":false,"error":"Too many words: now"})"},
       {"quit", R"({"ok":true})"},
   };
   for (const auto& [command, part] : cases) {
     const std::string answer = pilot.answer(command);
     EXPECT_NE(std::string::npos, answer.find(part)) << command << " answers " << answer.substr(0, 300);
   }
+  EXPECT_TRUE(pilot.hasQuit());
+}
+
+// The start-up screen stands there, and on devices the other stage has units of its own.
+TEST(Pilot, SeesAndTouchesTheNativeStageToo) {
+  OpenPackage();
+  Host host({.width = 800, .height = 600, .isInPage = false, .isOffscreen = true});
+  EXPECT_TRUE(Device::Current().isAndroid());
+  Pilot pilot;
+  const Ref<TextField> offer = Make<TextField>();
+  offer->SetHelperId("retry");
+  offer->setText("Retry");
+  offer->setX(600);
+  offer->setY(400);
+  int clicks = 0;
+  Connection click = offer->onClick.add([&] { ++clicks; });
+  NativeStage::Current()->addChild(offer);
+  const auto answers = [&](const char* command, const char* part) {
+    const std::string answer = pilot.answer(command);
+    EXPECT_NE(std::string::npos, answer.find(part)) << command << " answers " << answer.substr(0, 500);
+  };
+  answers("tap retry", R"("hit":{"class":"platform::TextField","id":"retry"})");
+  answers("tree", R"("class":"platform::TextField","id":"retry","x":600,)");
+
+  Entry::Find("scene:meadow").start();
+  pilot.answer("wait 100");
+  Display::Current().stage()->resize(400, 300);
+  answers("until retry", R"("found":true)");
+  answers("tap retry", R"("hit":{"class":"platform::TextField","id":"retry"})");
+  answers("tree", R"("id":"retry","x":300,"y":200,"w":50,"h":50,"text":"Retry")");
+  answers("tap 310 210", R"("id":"retry")");
+  EXPECT_EQ(3, clicks);
+  answers("key back", R"("left":true)");
   EXPECT_TRUE(pilot.hasQuit());
 }

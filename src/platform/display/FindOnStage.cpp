@@ -1,6 +1,6 @@
 #include "platform/display/FindOnStage.h"
 
-#include "platform/display/Stage.h"
+#include "platform/native/NativeStage.h"
 
 namespace platform {
 
@@ -10,10 +10,10 @@ static bool IsVisible(const DisplayObject& object) {
   return parent ? IsVisible(*parent) : object.stage().get() == &object;
 }
 
-// The places from the stage down to an object: the greater list is drawn later.
+// The stage and the places from there down to an object: the greater list is drawn later.
 static std::vector<int> PlaceOf(const DisplayObject& object) {
   const Ref<Container> parent = object.parent();
-  if (!parent) return {};
+  if (!parent) return {&object == NativeStage::Current().get()};
   std::vector<int> place = PlaceOf(*parent);
   place.push_back(parent->indexOf(object));
   return place;

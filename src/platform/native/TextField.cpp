@@ -28,6 +28,12 @@ void TextField::setText(const std::string& text) {
   Refresh();
 }
 
+const Properties& TextField::Table() const {
+  static const Properties t =
+      Extend(DisplayObject::Table(), {Prop("Text", &TextField::text, &TextField::setText)});
+  return t;
+}
+
 void TextField::setMarkup(const std::string& markup) {
   ColouredText read = ReadMarkup(markup, fFormat.colour);
   fText.setText(std::move(read.text));

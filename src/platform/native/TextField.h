@@ -35,6 +35,8 @@ class TextField : public DisplayObject, public Clickable {
   void setWidth(double value) override { Change(fWidth, value); }
   void setHeight(double value) override { Change(fHeight, value); }
 
+  const Properties& Table() const override;
+
   int characterAt(const Point& local) const;  // -1 when there is none
   std::optional<Rect> characterBounds(int index) const;
 

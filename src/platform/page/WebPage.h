@@ -28,6 +28,7 @@ class WebPage {
   // Without a page these do nothing. A call may throw; what the page has to say later comes by a callback.
   Var call(const std::string& name, const Vars& arguments = {});
   void addCallback(const std::string& name, Callback callback);  // in place of a former one
+  bool hasCallback(const std::string& name) const { return fCallbacks.count(name) > 0; }
   std::optional<std::string> parameter(std::string_view name) const;
   void openUrl(const std::string& url,
                const std::string& window);  // "_top" leaves this page, "_blank" doesn't
