@@ -23,5 +23,8 @@ void IScreens::ShowMessage(const std::string& header, const std::string& message
   Missing("the message \"" + header + ": " + message + "\"");
 }
 void IScreens::ShowOrderInProgress() { Missing("the notice of an order in progress"); }
+void IScreens::ShowRestart(const std::string& header, const std::string& message, const std::string&) {
+  Missing("the restart after \"" + header + ": " + message + "\"");
+}
 
 }  // namespace larch

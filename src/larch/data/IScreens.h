@@ -18,6 +18,8 @@ class IScreens : public Object {
   virtual void ShowPetDeliveredToStorage(int unitId);
   virtual void ShowMessage(const std::string& header, const std::string& message);
   virtual void ShowOrderInProgress();
+  // Nothing else is possible: with its button the game starts anew.
+  virtual void ShowRestart(const std::string& header, const std::string& message, const std::string& button);
 
  protected:
   void Missing(const std::string& door);
