@@ -32,28 +32,30 @@ double AnvilTimer::SecondsRunning() const {
   return fRecord.Begin ? double(Now().ms - fRecord.Begin->ms) / 1000 : 0;
 }
 
-void AnvilTimer::Store(Callback callback) {
-  fHash->AddOrUpdate(fObjectId, GetBytes(), {.commit = true, .callback = std::move(callback)});
+void AnvilTimer::Store(Callback callback, const Ref<AnvilTransaction>& transaction) {
+  fHash->AddOrUpdate(fObjectId, GetBytes(),
+                     {.commit = true, .transaction = transaction, .callback = std::move(callback)});
 }
 
-void AnvilTimer::Set(Date begin, int64_t delay, const Bytes& data, Callback callback) {
+void AnvilTimer::Set(Date begin, int64_t delay, const Bytes& data, Callback callback,
+                     const Ref<AnvilTransaction>& transaction) {
   fRecord.Begin = begin;
   fRecord.Delay = delay;
   fRecord.Data = data.empty() ? std::nullopt : std::optional(data);
-  Store(std::move(callback));
+  Store(std::move(callback), transaction);
 }
 
-void AnvilTimer::Reset(Callback callback) {
+void AnvilTimer::Reset(Callback callback, const Ref<AnvilTransaction>& transaction) {
   fRecord.Begin = std::nullopt;
   fRecord.Delay = 0;
   fRecord.Data = std::nullopt;
-  Store(std::move(callback));
+  Store(std::move(callback), transaction);
 }
 
-void AnvilTimer::Haste(int64_t seconds, Callback callback) {
+void AnvilTimer::Haste(int64_t seconds, Callback callback, const Ref<AnvilTransaction>& transaction) {
   if (!fRecord.Begin) return;
   fRecord.Begin->ms += seconds * 1000;
-  Store(std::move(callback));
+  Store(std::move(callback), transaction);
 }
 
 void AnvilTimer::SetRaw(const Bytes& record) {

@@ -47,17 +47,20 @@ class AnvilTimer : public Object {
   bool IsActive() const { return fRecord.Begin && fRecord.Delay != 0 && fRecord.Data; }
   bool IsComplete() const { return IsActive() && SecondsToComplete() <= 0; }
 
-  // Each stores the record; the callback comes with the server's answer.
-  void Set(Date begin, int64_t delay, const Bytes& data, Callback callback = nullptr);
-  void Reset(Callback callback = nullptr);
-  void Haste(int64_t seconds, Callback callback = nullptr);  // negative: it ends earlier. Charges nothing
+  // Each stores the record, alone or with others; the callback comes with the server's answer.
+  void Set(Date begin, int64_t delay, const Bytes& data, Callback callback = nullptr,
+           const Ref<AnvilTransaction>& transaction = nullptr);
+  void Reset(Callback callback = nullptr, const Ref<AnvilTransaction>& transaction = nullptr);
+  // Negative: it ends earlier. Charges nothing.
+  void Haste(int64_t seconds, Callback callback = nullptr,
+             const Ref<AnvilTransaction>& transaction = nullptr);
   void SetRaw(const Bytes& record);
   void Destroy();
 
   Bytes GetBytes() const { return fRecord.GetBytes(); }
 
  private:
-  void Store(Callback callback);
+  void Store(Callback callback, const Ref<AnvilTransaction>& transaction = nullptr);
 
   Ref<Hash> fHash;
   int fObjectId = 0;
