@@ -1,5 +1,8 @@
 #include "larch/data/IScreens.h"
 
+#include "base/text/LocalizationManager.h"
+#include "larch/data/CResource.h"
+
 namespace larch {
 
 namespace {
@@ -15,6 +18,15 @@ void IScreens::Missing(const std::string& door) { Log::Info("[Screens] There is 
 
 void IScreens::ShowMarketPopup(int resourceId, const std::string&, const ResourceItems&, bool) {
   Missing("the market for resource " + std::to_string(resourceId));
+}
+void IScreens::ShowMissing(const ResourceItems& missing) {
+  if (missing.empty()) return;
+  const CResourceItem& first = missing.front();
+  ShowMarketPopup(first.ResourceId, base::Lang("missing-lb") + " " + first.ResourceRef()->Title(), missing,
+                  true);
+}
+void IScreens::ShowDrops(int hashId, const ResourceItems&) {
+  Missing("the drops of thing " + std::to_string(hashId));
 }
 void IScreens::ShowPetDeliveredToStorage(int unitId) {
   Missing("the notice of pet " + std::to_string(unitId) + " in storage");

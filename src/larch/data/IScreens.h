@@ -15,6 +15,10 @@ class IScreens : public Object {
   // The resource shop, for somebody who lacks something.
   virtual void ShowMarketPopup(int resourceId, const std::string& title, const ResourceItems& missing = {},
                                bool describesMissing = false);
+  // The same for the first of what was missing for a price; nothing when the price failed otherwise.
+  void ShowMissing(const ResourceItems& missing);
+  // Rewards that drop out of a thing of the world. The player has them already.
+  virtual void ShowDrops(int hashId, const ResourceItems& rewards);
   virtual void ShowPetDeliveredToStorage(int unitId);
   virtual void ShowMessage(const std::string& header, const std::string& message);
   virtual void ShowOrderInProgress();

@@ -8,26 +8,31 @@ namespace larch {
 
 namespace {
 
-// One item on its way to the store, and how to take it back.
+// One command on its way to the store, and how to take it back.
 struct Step {
   Ref<anvil::AnvilCommand> command;
-  CResourceItem item;
+  std::function<void()> undo;
 };
+
+Step Award(const CResourceItem& pet, const Ref<anvil::AnvilTransaction>& transaction) {
+  const Ref<anvil::AnvilCommand> command = PlayerUnits::Instance()->Award(pet.CustomId, transaction);
+  return {command, [command] { PlayerUnits::Instance()->Remove(command->InsertIndex); }};
+}
+Step Adjust(const CResourceItem& item, const Ref<anvil::AnvilTransaction>& transaction) {
+  return {PlayerResources::Instance()->AdjustResource(item, {.transaction = transaction}), [item] {
+            PlayerResources::Instance()->AdjustResource({item.ResourceId, -item.Amount});
+          }};
+}
 
 // What the server did of a refused whole is undone.
 void GiveBack(const std::vector<Step>& steps) {
-  for (const Step& step : steps) {
-    if (!step.command || !step.command->Success) continue;
-    if (step.item.ResourceId == CResource::UNIT)
-      PlayerUnits::Instance()->Remove(step.command->InsertIndex);
-    else
-      PlayerResources::Instance()->AdjustResource({step.item.ResourceId, -step.item.Amount});
-  }
+  for (const Step& step : steps)
+    if (step.command && step.command->Success && step.undo) step.undo();
 }
 
 }  // namespace
 
-void ResourceAdjustment::Start(const ResourceItems& all, Adjusted callback) {
+void ResourceAdjustment::Start(const ResourceItems& all, Adjusted callback, const Deeds& deeds) {
   if (!callback) callback = [](bool, const ResourceItems&) {};
   ResourceItems items = all;
   std::erase_if(items, [](const CResourceItem& item) { return item.ResourceId == CResource::TIME_SECONDS; });
@@ -37,10 +42,13 @@ void ResourceAdjustment::Start(const ResourceItems& all, Adjusted callback) {
   const Ref<anvil::AnvilTransaction> transaction = anvil::AnvilTransaction::New();
   std::vector<Step> steps;
   for (const CResourceItem& item : items)
-    steps.push_back({item.ResourceId == CResource::UNIT
-                         ? PlayerUnits::Instance()->Award(item.CustomId, transaction)
-                         : PlayerResources::Instance()->AdjustResource(item, {.transaction = transaction}),
-                     item});
+    steps.push_back(item.ResourceId == CResource::UNIT ? Award(item, transaction)
+                                                       : Adjust(item, transaction));
+  for (const Deed& deed : deeds) {
+    const size_t before = transaction->Commands().size();
+    deed.Do(transaction);
+    if (transaction->Commands().size() > before) steps.push_back({transaction->Commands().back(), deed.Undo});
+  }
   if (transaction->Commands().empty()) return callback(true, {});
   transaction->Exec([items, steps = std::move(steps), callback = std::move(callback)](bool success) {
     if (success) return callback(true, {});

@@ -58,14 +58,14 @@ int ResourceCollection::AmountOf(int useType, int resourceId, int otherwise) con
 ResourceItems ResourceCollection::Verify(int useType) const {
   return PlayerResources::Instance()->VerifyResources(GetResourcesFor(useType));
 }
-void ResourceCollection::AdjustFor(int useType, Adjusted callback) const {
-  ResourceAdjustment::Start(GetResourcesFor(useType), std::move(callback));
+void ResourceCollection::AdjustFor(int useType, Adjusted callback, const Deeds& deeds) const {
+  ResourceAdjustment::Start(GetResourcesFor(useType), std::move(callback), deeds);
 }
-void ResourceCollection::Buy(Adjusted callback) const {
-  AdjustFor(ResourceUseType::BUY_COST, std::move(callback));
+void ResourceCollection::Buy(Adjusted callback, const Deeds& deeds) const {
+  AdjustFor(ResourceUseType::BUY_COST, std::move(callback), deeds);
 }
-void ResourceCollection::Sell(Adjusted callback) const {
-  AdjustFor(ResourceUseType::SELL_PRICE, std::move(callback));
+void ResourceCollection::Sell(Adjusted callback, const Deeds& deeds) const {
+  AdjustFor(ResourceUseType::SELL_PRICE, std::move(callback), deeds);
 }
 
 }  // namespace larch

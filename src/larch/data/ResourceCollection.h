@@ -4,6 +4,7 @@
 //   building->ResourceUses().Buy([](bool success, const ResourceItems& missing) { … });
 #pragma once
 
+#include "anvil/AnvilCommand.h"
 #include "base/record/SafeInt.h"
 #include "larch/data/Records.h"
 
@@ -31,6 +32,13 @@ using ResourceItems = std::vector<CResourceItem>;
 // Called once: what the player lacks when it was refused, empty when it failed otherwise.
 using Adjusted = std::function<void(bool success, const ResourceItems& missing)>;
 
+// What is paid for, in the transaction that pays: so nobody pays for nothing, whatever happens in between.
+struct Deed {
+  std::function<void(const Ref<anvil::AnvilTransaction>&)> Do;  // adds one command
+  std::function<void()> Undo;                                   // done, but something else was refused
+};
+using Deeds = std::vector<Deed>;
+
 class ResourceCollection {
  public:
   ResourceCollection() = default;
@@ -42,9 +50,9 @@ class ResourceCollection {
   int AmountOf(int useType, int resourceId, int otherwise = 0) const;
 
   ResourceItems Verify(int useType) const;  // what the player lacks; empty when all can be paid
-  void AdjustFor(int useType, Adjusted callback = nullptr) const;
-  void Buy(Adjusted callback = nullptr) const;
-  void Sell(Adjusted callback = nullptr) const;
+  void AdjustFor(int useType, Adjusted callback = nullptr, const Deeds& deeds = {}) const;
+  void Buy(Adjusted callback = nullptr, const Deeds& deeds = {}) const;
+  void Sell(Adjusted callback = nullptr, const Deeds& deeds = {}) const;
 
  private:
   struct Entry {
