@@ -5,7 +5,9 @@
 #include "hm/HMGameSettings.h"
 #include "larch/data/CResource.h"
 #include "larch/data/PlayerResources.h"
+#include "larch/data/PlayerSlots.h"
 #include "larch/data/PlayerUnits.h"
+#include "larch/data/PlayerWorld.h"
 #include "tests/support/GameContent.h"
 #include "tests/support/LocalServer.h"
 #include "tests/support/StorePlayer.h"
@@ -31,6 +33,8 @@ class GamePlayer : public StorePlayer {
       const util::Ref<anvil::AnvilTransaction> start = anvil::AnvilTransaction::New();
       start->Load(util::Make<larch::PlayerResources>());
       start->Load(util::Make<larch::PlayerUnits>());
+      start->Load(util::Make<larch::PlayerWorld>());
+      start->Load(util::Make<larch::PlayerSlots>());
       start->Exec();
     });
     Wait(200);

@@ -69,10 +69,17 @@ Ref<anvil::AnvilCommand> PlayerResources::AdjustResource(const CResourceItem& it
   return balance->value->Add(item.Amount, change);
 }
 
+int PlayerResources::Shown(const Balance& balance) const {
+  return balance.value->Value() + (balance.resourceId == CResource::FOOD ? fFoodAdjustment : 0);
+}
 bool PlayerResources::AdjustFoodLocal(int amount) {
   if (Food() + amount < 0) return false;
   fFoodAdjustment += amount;
-  OnResourceChanged.dispatch(CResource::FOOD, Food(), Food() - amount);
+  for (Balance& balance : fBalances)
+    if (balance.resourceId == CResource::FOOD) {
+      const int former = std::exchange(balance.reported, Food()).value_or(Food());
+      OnResourceChanged.dispatch(CResource::FOOD, Food(), former);
+    }
   return true;
 }
 
@@ -80,7 +87,7 @@ void PlayerResources::HandleSync(Balance& balance, const anvil::AnvilCommand& co
   if (!IsInit() && std::all_of(fBalances.begin(), fBalances.end(),
                                [](const Balance& each) { return each.value->IsInit(); }))
     DispatchInit();
-  const int now = balance.value->Value();
+  const int now = Shown(balance);
   int former = balance.reported.value_or(now);
   if (!command.Success) {
     Log::Warn("Failed to update resource, anvilId=" + std::to_string(balance.value->ObjectId()));
@@ -91,7 +98,7 @@ void PlayerResources::HandleSync(Balance& balance, const anvil::AnvilCommand& co
     balance.reported = 1;
     balance.value->SetValue(1, {.commit = true});
   }
-  OnResourceChanged.dispatch(balance.resourceId, balance.value->Value(), former);
+  OnResourceChanged.dispatch(balance.resourceId, Shown(balance), former);
   if (balance.resourceId == CResource::XP) HandleExperience(former, balance.value->Value());
 }
 

@@ -52,6 +52,7 @@ class PlayerResources : public Object, public base::IInitializable {
     std::optional<int> reported;
   };
   const Balance* Find(int resourceId) const;
+  int Shown(const Balance& balance) const;
   void HandleSync(Balance& balance, const anvil::AnvilCommand& command);
   void HandleExperience(int former, int now);
 

@@ -1,4 +1,9 @@
-// Every pet that the player owns.
+// Every pet that the player owns. Pets come, change and go through here:
+//
+//   pet->SetLevel(3);
+//   PlayerUnits::Instance()->Update(pet, [](bool success) { … });
+//
+// Each callback comes once: with whether the store has it. While a friend is visited nothing new is begun.
 #pragma once
 
 #include "anvil/AnvilTransaction.h"
@@ -8,22 +13,58 @@
 
 namespace larch {
 
+struct UniverseObject;
+
 class PlayerUnits : public Object, public base::IInitializable {
  public:
-  static constexpr int IN_STORAGE = 0;  // the home of pets that have none
+  static constexpr int IN_STORAGE = 0;               // the home of pets that have none
+  static constexpr int HATCHERY_HASH_ID = 10000000;  // from here on count the pets that hatch
+
+  using Pets = std::vector<Ref<PlayerUnit>>;  // by ascending number
+  using Done = std::function<void(bool success)>;
 
   static const Ref<PlayerUnits>& Instance();  // null before the player's state is asked for
   void Construct() override;
   void Load(const Ref<anvil::AnvilTransaction>& transaction) { fPets->Load(transaction); }
+  void VerifyAllUnits();  // pets whose home is gone are in storage
 
   Ref<PlayerUnit> Get(int hashId) const { return fPets->Get(hashId); }
-  std::vector<Ref<PlayerUnit>> All() const { return fPets->List(); }  // by ascending number
+  Pets All() const { return fPets->List(); }
+  Pets StoredUnits() const;
+  // What a building shows: the pets at home in it, the pair that breeds, or for each place of the nursery the
+  // pet that hatches there, null for none.
+  Pets GetByHost(int hostId) const;
+  // The first of each: of those that look the same, and of each kind.
+  Pets AllDistinct() const;
+  Pets AllDistinctSafe() const;  // without those of kinds that the game doesn't know
+  Pets AllDistinctStrict() const;
+  Pets SourceBreedingUnits() const { return AllDistinctStrict(); }
+  bool OwnsUnit(int unitId) const;
+  bool Owns(const PlayerUnit& pet) const;  // stored, and not being sold
+  int MaxUnitLevel() const;                // feeding stops there for now
 
-  // A new pet of this kind, in storage.
-  Ref<anvil::AnvilCommand> Award(int unitId, const Ref<anvil::AnvilTransaction>& transaction);
+  void Insert(const Ref<PlayerUnit>& pet, Done done = nullptr,
+              const Ref<anvil::AnvilTransaction>& transaction = nullptr);
+  void Update(const Ref<PlayerUnit>& pet, Done done = nullptr,
+              const Ref<anvil::AnvilTransaction>& transaction = nullptr);
+  void DoUpdate(const Ref<PlayerUnit>& pet, Done done = nullptr,  // also during a visit
+                const Ref<anvil::AnvilTransaction>& transaction = nullptr);
+  void Move(const Ref<PlayerUnit>& pet, int hostId);
+  void Sell(const Ref<PlayerUnit>& pet);
   void Remove(int hashId);
 
+  static void AwardUnit(int unitId);  // a new pet of this kind, in storage, and the player is told
+  Ref<anvil::AnvilCommand> Award(int unitId, const Ref<anvil::AnvilTransaction>& transaction);
+
+  Signal<const Ref<PlayerUnit>&> OnLevelUp, OnNewUnitCreated;
+  Signal<const Ref<PlayerUnit>&, const Ref<UniverseObject>&> OnNewUnitPlaced;  // by whoever hatched it
+
  private:
+  template <class Key>
+  Pets FirstOfEach(const Key& key) const;
+  Pets HatchingPets(const UniverseObject& nursery) const;
+  void RefreshHost(const Ref<PlayerUnit>& pet) const;
+
   Ref<anvil::SyncedAnvilHash<PlayerUnit>> fPets;
 };
 

@@ -1,0 +1,27 @@
+// What happens in breeding, hatching and visits, for parts of the game that don't care who did it.
+#pragma once
+
+#include "larch/data/Unit.h"
+
+namespace larch {
+
+struct UniverseObject;
+
+struct GlobalEvents {
+  static Signal<const Ref<UniverseObject>&>& OnBreedingBegun() { return S().breedingBegun; }
+  static Signal<const Ref<UniverseObject>&>& OnBreedingComplete() { return S().breedingComplete; }
+  static Signal<>& OnBreedingResultDisplayed() { return S().breedingResultDisplayed; }
+  static Signal<const Ref<Unit>&>& OnUnitBeginHatch() { return S().unitBeginHatch; }
+  static Signal<>& OnUnitCompleteHatch() { return S().unitCompleteHatch; }
+  static Signal<>& OnVisitChanged() { return S().visitChanged; }
+
+ private:
+  struct Signals {
+    Signal<const Ref<UniverseObject>&> breedingBegun, breedingComplete;
+    Signal<const Ref<Unit>&> unitBeginHatch;
+    Signal<> breedingResultDisplayed, unitCompleteHatch, visitChanged;
+  };
+  static Signals& S() { return Context::Of<Signals>(); }
+};
+
+}  // namespace larch

@@ -1,0 +1,21 @@
+// What the rules ask of parts of the game that stand above them. Each part puts in its answer when it begins;
+// until then the game goes by the ones here, as it does without a screen.
+//
+//   if (Ask().IsTutorialComplete()) Screens().ShowMissing(missing);
+#pragma once
+
+#include "util/util.h"
+
+namespace larch {
+
+using namespace util;
+
+struct Questions {
+  std::function<bool()> IsTutorialComplete = [] { return true; };
+  std::function<bool(int group)> IsTutorialGroupActive = [](int) { return false; };
+  std::function<double(int skill)> SkillValue = [](int) { return 0; };  // the part that it adds or saves
+};
+
+inline Questions& Ask() { return Context::Of<Questions>(); }
+
+}  // namespace larch

@@ -1,0 +1,107 @@
+#include "larch/rules/Grow.h"
+
+#include "core/Config.h"
+#include "larch/data/IScreens.h"
+#include "larch/data/PlayerSlots.h"
+#include "larch/data/PlayerWorld.h"
+#include "larch/data/Questions.h"
+#include "larch/data/ResourceAdjustment.h"
+
+namespace larch {
+
+using anvil::AnvilTimer;
+
+namespace {
+
+constexpr int kFasterBaking = 2, kMoreFood = 3;  // skills
+constexpr int kFirstBaking = 60;                 // the group of the tutorial in which nobody should wait
+
+struct Statics {
+  Signal<const Ref<Food>&> onBeginGrow, onPickupGrow;
+  Signal<> onFoodCompleted;
+};
+
+Ref<AnvilTimer> OvenOf(const UniverseObject& bakery) {
+  if (PlayerSlots::TypeOf(bakery) != CResource::GROW_FOOD_SLOT) return nullptr;
+  const PlayerSlots::Slots slots =
+      PlayerSlots::Instance()->GetSlots(CResource::GROW_FOOD_SLOT, bakery.SlotIds);
+  return slots.empty() || !slots.front() || !slots.front()->IsValid() ? nullptr : slots.front();
+}
+
+int SecondsToBake(const Food& food) {
+  return Ask().IsTutorialGroupActive(kFirstBaking)
+             ? 5
+             : ToInt32(food.SecondsToGrow() * (1 - Ask().SkillValue(kFasterBaking)));
+}
+
+bool IsVisiting(const std::string& operation) {
+  if (PlayerWorld::IsVisiting())
+    Log::Warn("Requested to Grow." + operation + " while visiting, operation aborted.");
+  return PlayerWorld::IsVisiting();
+}
+
+template <class Test>
+int TotalFood(const Test& counts) {
+  int total = 0;
+  for (const Ref<UniverseObject>& bakery : PlayerWorld::Instance()->All())
+    Guard(Log::LEVEL_WARNING, "Failed to determine if building is baking food, e=", [&] {
+      const Ref<AnvilTimer> oven = OvenOf(*bakery);
+      if (oven && counts(*oven)) total += Food::Get(ReadSlot<GrowFoodSlot>(*oven)->FoodId)->FoodAmount();
+    });
+  return total;
+}
+
+}  // namespace
+
+Signal<const Ref<Food>&>& Grow::OnBeginGrow() { return Context::Of<Statics>().onBeginGrow; }
+Signal<const Ref<Food>&>& Grow::OnPickupGrow() { return Context::Of<Statics>().onPickupGrow; }
+Signal<>& Grow::OnFoodCompleted() { return Context::Of<Statics>().onFoodCompleted; }
+
+bool Grow::BeginGrow(const Ref<UniverseObject>& bakery, const Ref<Food>& food, Done done) {
+  if (IsVisiting("BeginGrow")) return false;
+  const Ref<AnvilTimer> oven = OvenOf(*bakery);
+  if (!oven || oven->IsActive()) return false;
+  const auto tell = [=](bool success, const ResourceItems& missing) {
+    if (done) done(success);
+    Screens().ShowMissing(missing);
+    if (success) OnBeginGrow().dispatch(food);
+    bakery->Invalidate();
+  };
+  const auto bake = [=](const auto& purchase) {
+    oven->Set(core::Config::ServerTime(), std::max(1, SecondsToBake(*food)),
+              GrowFoodSlot::Create(food->Id)->GetBytes(), nullptr, purchase);
+  };
+  food->ResourceUses().Buy(tell, {{bake, [oven] { oven->Reset(); }}});
+  return true;
+}
+
+void Grow::Pickup(const Ref<UniverseObject>& bakery, Done done) {
+  const Ref<AnvilTimer> oven = IsVisiting("Pickup") ? nullptr : OvenOf(*bakery);
+  const Ref<Food> food =
+      oven && oven->IsComplete() ? Food::Get(ReadSlot<GrowFoodSlot>(*oven)->FoodId) : nullptr;
+  if (!food) {
+    if (done) done(false);
+    return;
+  }
+  const ResourceItems rewards = food->BakeRewards(Ask().SkillValue(kMoreFood));
+  const auto tell = [=](bool success, const ResourceItems&) {
+    if (done) done(success);
+    if (success) {
+      Screens().ShowDrops(bakery->HashId, rewards);
+      OnPickupGrow().dispatch(food);
+    }
+    bakery->Invalidate();
+  };
+  ResourceAdjustment::Start(rewards, tell,
+                            {{[oven](const auto& pickup) { oven->Reset(nullptr, pickup); },
+                              [oven, former = oven->GetBytes()] { oven->SetRaw(former); }}});
+}
+
+int Grow::TotalFoodBaking() {
+  return TotalFood([](const AnvilTimer& oven) { return oven.IsActive(); });
+}
+int Grow::TotalFoodWaitingToCollect() {
+  return TotalFood([](const AnvilTimer& oven) { return oven.IsComplete(); });
+}
+
+}  // namespace larch

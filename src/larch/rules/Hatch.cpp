@@ -1,0 +1,120 @@
+#include "larch/rules/Hatch.h"
+
+#include "core/Config.h"
+#include "larch/data/GlobalEvents.h"
+#include "larch/data/PlayerSlots.h"
+#include "larch/data/PlayerUnits.h"
+#include "larch/data/PlayerWorld.h"
+#include "larch/data/Questions.h"
+#include "larch/data/ResourceAdjustment.h"
+
+namespace larch {
+
+using anvil::AnvilTimer;
+
+namespace {
+
+constexpr int kFasterHatching = 4;  // skill
+
+struct Statics {
+  Signal<const Ref<Unit>&> onBeginHatch;
+};
+
+Ref<AnvilTimer> FreeSlot() {
+  const Ref<UniverseObject> nursery = PlayerWorld::Instance()->Hatchery();
+  if (!nursery) return nullptr;
+  for (const Ref<AnvilTimer>& slot :
+       PlayerSlots::Instance()->GetSlots(CResource::HATCH_SLOT, nursery->SlotIds))
+    if (slot && slot->IsValid() && !slot->IsActive()) return slot;
+  return nullptr;
+}
+
+void RefreshNursery() {
+  if (const Ref<UniverseObject> nursery = PlayerWorld::Instance()->Hatchery()) nursery->Invalidate();
+}
+
+void Begin(const Ref<AnvilTimer>& slot, const Ref<Unit>& unit, Hatch::Done done,
+           const Ref<anvil::AnvilTransaction>& transaction) {
+  const int seconds = ToInt32(unit->HatchSeconds() * (1 - Ask().SkillValue(kFasterHatching)));
+  const auto tell = [unit, done = std::move(done)](const anvil::AnvilCommand& command) {
+    if (done) done(command.Success);
+    if (command.Success) {
+      Hatch::OnBeginHatch().dispatch(unit);
+      GlobalEvents::OnUnitBeginHatch().dispatch(unit);
+    }
+    RefreshNursery();
+  };
+  // Without a duration the slot would count as free.
+  slot->Set(core::Config::ServerTime(), std::max(1, seconds), HatchSlot::Create(unit->Id)->GetBytes(), tell,
+            transaction);
+}
+
+// The slot is free, with what else belongs to it.
+Deed Emptying(const Ref<AnvilTimer>& slot) {
+  return {[slot](const auto& transaction) { slot->Reset(nullptr, transaction); },
+          [slot, former = slot->GetBytes()] { slot->SetRaw(former); }};
+}
+
+void MoveIn(const Ref<AnvilTimer>& slot, const Ref<UniverseObject>& home, const Hatch::Done& done) {
+  const Ref<PlayerUnit> pet = PlayerUnit::Create(ReadSlot<HatchSlot>(*slot)->UnitId, home->HashId);
+  const Ref<PlayerUnits> pets = PlayerUnits::Instance();
+  const auto tell = [=](bool success, const ResourceItems&) {
+    if (done) done(success);
+    if (success) {
+      GlobalEvents::OnUnitCompleteHatch().dispatch();
+      pets->OnNewUnitPlaced.dispatch(pet, home);
+    }
+    RefreshNursery();
+  };
+  ResourceAdjustment::Start(
+      {}, tell,
+      {{[=](const auto& moving) { pets->Insert(pet, nullptr, moving); }, [=] { pets->Remove(pet->HashId); }},
+       Emptying(slot)});
+}
+
+}  // namespace
+
+Signal<const Ref<Unit>&>& Hatch::OnBeginHatch() { return Context::Of<Statics>().onBeginHatch; }
+
+bool Hatch::CanBeginHatch() { return FreeSlot() != nullptr; }
+
+bool Hatch::BeginHatch(const Ref<Unit>& unit, Done done) {
+  if (PlayerWorld::IsVisiting()) {
+    Log::Warn("Requested to Hatch.BeginHatch while visiting, operation aborted.");
+    return false;
+  }
+  const Ref<AnvilTimer> slot = FreeSlot();
+  if (slot) Begin(slot, unit, std::move(done), nullptr);
+  return slot != nullptr;
+}
+Deed Hatch::Hatching(const Ref<Unit>& unit) {
+  const Ref<AnvilTimer> slot = FreeSlot();
+  return {[=](const auto& purchase) { Begin(slot, unit, nullptr, purchase); }, [=] { slot->Reset(); }};
+}
+
+bool Hatch::CompleteHatch(const Ref<AnvilTimer>& slot, Done done) {
+  const Ref<Unit> unit = Unit::Get(ReadSlot<HatchSlot>(*slot)->UnitId);
+  PlayerWorld::Objects homes = PlayerWorld::Instance()->All();
+  std::erase_if(homes, [&](const Ref<UniverseObject>& home) { return !unit || !home->CanHost(*unit); });
+  if (homes.empty()) {
+    if (done) done(false);
+    return false;
+  }
+  PlayerWorld::Instance()->BeginSelectBuilding(homes, [slot, done](const Ref<UniverseObject>& home) {
+    if (home && slot->IsActive()) MoveIn(slot, home, done);
+  });
+  return true;
+}
+
+void Hatch::Sell(const Ref<AnvilTimer>& slot) {
+  const Ref<Unit> unit = Unit::Get(ReadSlot<HatchSlot>(*slot)->UnitId);
+  if (!unit) return;
+  unit->ResourceUses().Sell(
+      [](bool success, const ResourceItems&) {
+        if (success) GlobalEvents::OnUnitCompleteHatch().dispatch();
+        RefreshNursery();
+      },
+      {Emptying(slot)});
+}
+
+}  // namespace larch

@@ -1,0 +1,161 @@
+#include <gtest/gtest.h>
+
+#include "core/Config.h"
+#include "tests/support/GamePlayer.h"
+
+using namespace larch;
+
+constexpr int kBakery = Building::BAKERY_1, kGarden = Building::BREEDING_GARDEN;
+
+struct SlotsTest : testing::Test {
+  Ref<UniverseObject> Build(int buildingId, const std::vector<int32_t>& slots) {
+    const Ref<UniverseObject> made = player.Do([&] {
+      const Ref<UniverseObject> building = UniverseObject::Create(*Building::Get(buildingId), 10, 10);
+      building->ConstructionState->CompleteBuilding();
+      building->SlotIds = slots;
+      PlayerWorld::Instance()->Insert(building);
+      return building;
+    });
+    player.Wait(100);
+    return made;
+  }
+  int AddSlot(int slotType) {
+    int given = -2;
+    player.Do([&] {
+      PlayerSlots::Instance()->AddSlot(slotType,
+                                       [&](bool success, int index) { given = success ? index : -1; });
+    });
+    player.Wait(100);
+    return given;
+  }
+  void Verify() {
+    player.Do([] { PlayerSlots::Instance()->VerifySlots(); });
+    player.Wait(200);
+  }
+  Ref<anvil::AnvilTimer> Slot(int slotType, int index) {
+    return player.Do([&] { return PlayerSlots::Instance()->GetGFT(slotType)->GetOverrideMax(index); });
+  }
+  void Begin(int slotType, int index, const Bytes& work) {
+    player.Do([&] { Slot(slotType, index)->Set(core::Config::ServerTime(), 5000, work); });
+    player.Wait(100);
+  }
+
+  GameServer at;
+  GamePlayer player{at};
+};
+
+TEST_F(SlotsTest, EachBuildingGetsAPlaceOfItsOwn) {
+  EXPECT_EQ(1, AddSlot(CResource::GROW_FOOD_SLOT));
+  EXPECT_EQ(2, AddSlot(CResource::GROW_FOOD_SLOT)) << "the first is promised";
+  const Ref<UniverseObject> bakery = Build(kBakery, {1});
+  EXPECT_EQ(3, AddSlot(CResource::GROW_FOOD_SLOT));
+  player.Do([&] { PlayerWorld::Instance()->Remove(bakery); });
+  player.Wait(100);
+  EXPECT_EQ(1, AddSlot(CResource::GROW_FOOD_SLOT)) << "free again";
+  std::vector<int> given;
+  for (int i = 0; i < 5; ++i) given.push_back(AddSlot(CResource::BREED_SLOT));
+  EXPECT_EQ(-1, given.back()) << "there are four at most";
+}
+
+TEST_F(SlotsTest, BakeriesThatShareAPlaceGetTheirOwn) {
+  AddSlot(CResource::GROW_FOOD_SLOT);
+  const Ref<UniverseObject> first = Build(kBakery, {1}), second = Build(kBakery, {1}),
+                            lost = Build(kBakery, {0}), none = Build(kBakery, {});
+  Begin(CResource::GROW_FOOD_SLOT, 1, GrowFoodSlot::Create(1)->GetBytes());
+  Begin(CResource::GROW_FOOD_SLOT, 0, GrowFoodSlot::Create(2)->GetBytes());
+  Verify();
+  Verify();
+  std::set<int> places;
+  for (const Ref<UniverseObject>& bakery : {first, second, lost, none}) {
+    ASSERT_EQ(1u, bakery->SlotIds.size());
+    places.insert(bakery->SlotIds.front());
+  }
+  EXPECT_EQ(1, first->SlotIds.front());
+  EXPECT_EQ(4u, places.size());
+  EXPECT_FALSE(places.contains(0));
+  const auto baking = [&](const Ref<UniverseObject>& bakery) {
+    return ReadSlot<GrowFoodSlot>(*Slot(CResource::GROW_FOOD_SLOT, bakery->SlotIds.front()))->FoodId;
+  };
+  EXPECT_EQ(1, baking(first));
+  EXPECT_EQ(-1, baking(second));
+  EXPECT_EQ(2, baking(lost)) << "its bread moves along";
+}
+
+TEST_F(SlotsTest, ARefusedRepairLinksNothing) {
+  const Ref<UniverseObject> bakery = Build(kBakery, {});
+  at.server->Do("{'do': 'fail', 'how': 'refuse', 'kind': 1, 'id': 15, 'times': 9}");
+  Verify();
+  Verify();
+  EXPECT_TRUE(bakery->SlotIds.empty());
+}
+
+TEST_F(SlotsTest, NobodyBreedsWithoutBothParents) {
+  const int index = AddSlot(CResource::BREED_SLOT);
+  const Ref<UniverseObject> garden = Build(kGarden, {index});
+  std::vector<Ref<PlayerUnit>> pair;
+  for (const int unitId : {1, 5}) {
+    pair.push_back(player.Do([&] { return PlayerUnit::Create(unitId, 0); }));
+    player.Do([&] { PlayerUnits::Instance()->Insert(pair.back()); });
+    player.Wait(100);
+  }
+  Begin(CResource::BREED_SLOT, index, BreedSlot::Create(pair[0]->HashId, pair[1]->HashId, 6)->GetBytes());
+  player.Do([&] {
+    EXPECT_TRUE(pair[0]->IsBreeding());
+    EXPECT_EQ(pair, PlayerUnits::Instance()->GetByHost(garden->HashId));
+    PlayerUnits::Instance()->Sell(pair[0]);
+  });
+  player.Wait(100);
+  EXPECT_EQ(2u, player.Do([] { return PlayerUnits::Instance()->All().size(); })) << "not while it breeds";
+  player.Do([&] { PlayerUnits::Instance()->Remove(pair[0]->HashId); });
+  player.Wait(100);
+  Verify();
+  EXPECT_FALSE(Slot(CResource::BREED_SLOT, index)->IsActive());
+  player.Do([&] { EXPECT_FALSE(pair[1]->IsBreeding()); });
+}
+
+TEST_F(SlotsTest, AGemForEachHour) {
+  const std::pair<int, int> cases[] = {{3600, 1}, {3601, 2}, {7200, 2}, {1, 1}, {0, 0}, {-9, 0}};
+  const int index = AddSlot(CResource::GROW_FOOD_SLOT);
+  const Ref<anvil::AnvilTimer> slot = Slot(CResource::GROW_FOOD_SLOT, index);
+  const Bytes bread = GrowFoodSlot::Create(1)->GetBytes();
+  player.Do([&] {
+    for (const auto& [seconds, gems] : cases) {
+      slot->Set({core::Config::ServerTime().ms - 10000}, 10000 / 1000 + seconds, bread);
+      EXPECT_EQ(-gems, PlayerSlots::GetHasteCost(*slot).Amount) << seconds;
+    }
+    slot->Set(core::Config::ServerTime(), 7200, bread);
+  });
+  player.Wait(100);
+  const int gems = player.Do([] { return PlayerResources::Instance()->Cash(); });
+  at.server->Do("{'do': 'fail', 'how': 'refuse', 'kind': 3, 'id': 12}");
+  std::string told;
+  const auto haste = [&] {
+    player.Do([&] {
+      for (int i = 0; i < 2; ++i)  // pressed twice
+        PlayerSlots::Instance()->HasteSlot(slot, [&](bool success) { told += success ? "yes " : "no "; });
+    });
+    player.Wait(1100);
+  };
+  haste();
+  player.Do([&] {
+    EXPECT_FALSE(slot->IsComplete());
+    EXPECT_EQ(gems, PlayerResources::Instance()->Cash());
+  });
+  haste();
+  player.Do([&] {
+    EXPECT_TRUE(slot->IsComplete());
+    EXPECT_EQ(gems - 2, PlayerResources::Instance()->Cash());
+  });
+  EXPECT_EQ("yes no yes yes ", told);
+}
+
+TEST(SlotData, KeepsEveryNumber) {
+  for (const int parent : {1, 1023, 1024, 2000000}) {
+    const Ref<BreedSlot> read = ReadSlot<BreedSlot>(BreedSlot::Create(parent, 7, 12)->GetBytes());
+    EXPECT_EQ(parent, read->PlayerUnitId1);
+    EXPECT_EQ(7, read->PlayerUnitId2);
+    EXPECT_EQ(12, read->ResultUnitId);
+  }
+  EXPECT_FALSE(ReadSlot<HatchSlot>(Bytes())->HasData());
+  EXPECT_FALSE(ReadSlot<HatchSlot>(Bytes("\\x48"))->HasData()) << "cut off";
+}
