@@ -23,6 +23,9 @@ struct Device {
   bool hasSystemProperties = true;
   std::optional<std::string> id() const;  // the same for good; none where nothing can be kept
 
+  // Opens an address in the machine's own browser; gives whether it could. Games call WebPage::openUrl().
+  std::function<bool(const std::string& url)> openUrl = [](const std::string&) { return false; };
+
   // Starts the program once more, beside this one; gives whether it could.
   std::function<bool()> relaunch = [] { return false; };
   static bool RunAgain();

@@ -134,14 +134,10 @@ Var ScriptedPage::call(const std::string& name, const Vars& arguments) {
   const auto function = std::find_if(std::begin(kFunctions), std::end(kFunctions),
                                      [&](const Function& f) { return f.name == name; });
   if (function == std::end(kFunctions)) throw std::runtime_error("the page has no function " + name);
-  if (function->answer) {
-    const Answer how = fAnswers[name];
-    const Calls answers = function->answer(*this, arguments, how.outcome);
-    for (int i = 0; i < how.times; ++i)
-      for (const Call& answer : answers)
-        Runtime::Current().setTimeout(
-            how.delayMs, [answer] { WebPage::Current().receive(answer.name, answer.arguments); });
-  }
+  if (function->answer)
+    Reply(name, [answers = function->answer(*this, arguments, HowTo(name).outcome)](Outcome) {
+      for (const Call& answer : answers) WebPage::Current().receive(answer.name, answer.arguments);
+    });
   return function->result.empty() ? Var() : Var(std::string(function->result));
 }
 

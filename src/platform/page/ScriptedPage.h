@@ -2,30 +2,16 @@
 // told, and remembers what it was asked.
 #pragma once
 
+#include "platform/Scripted.h"
 #include "platform/page/WebPage.h"
 
 namespace platform {
 
-class ScriptedPage : public PageHost {
+class ScriptedPage : public PageHost, public Scripted {
  public:
-  enum class Outcome { OK, CANCEL, FAIL };
-  struct Answer {
-    Outcome outcome = Outcome::OK;
-    int64_t delayMs = 1;
-    int times = 1;  // 0: never
-  };
-  struct Call {
-    std::string name;
-    Vars arguments;
-  };
-
-  // How a function answers from now on.
-  void script(const std::string& function, Answer answer) { fAnswers[function] = answer; }
-
   Bag parameterValues;              // what the page knows about the player, by name
   Vars people;                      // friends: {uid, first_name, last_name, gender, pic_1}
   Vars offers;                      // of the offer wall
-  std::vector<Call> calls;          // of the game, oldest first
   std::vector<std::string> opened;  // addresses
 
   Var call(const std::string& name, const Vars& arguments) override;
@@ -35,7 +21,6 @@ class ScriptedPage : public PageHost {
  private:
   struct Function;
   static const Function kFunctions[];
-  std::map<std::string, Answer> fAnswers;
 };
 
 }  // namespace platform

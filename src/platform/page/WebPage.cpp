@@ -1,5 +1,7 @@
 #include "platform/page/WebPage.h"
 
+#include "platform/Device.h"
+
 namespace platform {
 
 Var WebPage::call(const std::string& name, const Vars& arguments) {
@@ -26,7 +28,10 @@ std::optional<std::string> WebPage::parameter(std::string_view name) const {
 }
 
 void WebPage::openUrl(const std::string& url, const std::string& window) {
-  if (available()) fHost->openUrl(url, window);
+  if (available()) return fHost->openUrl(url, window);
+  const bool isOfTheWeb = url.starts_with("https://") || url.starts_with("http://");  // not a file or program
+  if (!isOfTheWeb || !Device::Current().openUrl(url))
+    Log::Warn("Could not open " + url.substr(0, url.find('?')));
 }
 
 Var WebPage::receive(const std::string& name, const Vars& arguments) {

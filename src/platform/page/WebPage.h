@@ -30,8 +30,9 @@ class WebPage {
   void addCallback(const std::string& name, Callback callback);  // in place of a former one
   bool hasCallback(const std::string& name) const { return fCallbacks.count(name) > 0; }
   std::optional<std::string> parameter(std::string_view name) const;
-  void openUrl(const std::string& url,
-               const std::string& window);  // "_top" leaves this page, "_blank" doesn't
+
+  // "_top" leaves this page, "_blank" doesn't. Without a page the machine's own browser opens the address.
+  void openUrl(const std::string& url, const std::string& window);
 
   // For hosts: the page calls. Null for an unknown name, and while a call to the page is under way: then the
   // callback runs in the next turn.

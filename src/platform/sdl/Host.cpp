@@ -57,6 +57,7 @@ Host::Host(const Options& options) : fOptions(options) {
   if (!options.isOffscreen) {
     stage->setWindow(Make<SdlWindow>(*fWindow));
     device.relaunch = Device::RunAgain;
+    device.openUrl = [](const std::string& url) { return SDL_OpenURL(url.c_str()) == 0; };
     fSpeaker.emplace();
   }
   restoreGraphics();

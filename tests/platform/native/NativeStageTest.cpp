@@ -5,7 +5,9 @@
 #include <filesystem>
 
 #include "platform/native/LoadedImage.h"
+#include "platform/native/PageView.h"
 #include "platform/native/TextField.h"
+#include "platform/page/ScriptedPage.h"
 
 using namespace platform;
 
@@ -51,6 +53,18 @@ TEST(NativeStage, AClickIsForWhatWasPressedAndReleased) {
   send->setVisible(false);
   drag({50, 50}, {50, 50});
   EXPECT_EQ(std::pair(1, 3), std::pair(clicks, clicksAnywhere));
+}
+
+TEST(NativeStage, APageSaysWhoseItIsAndOpensWithAClick) {
+  const Ref<ScriptedPage> browser = Make<ScriptedPage>();
+  WebPage::Current().open(browser);
+  const Ref<NativeStage> stage = NativeStage::Current();
+  const Ref<PageView> wall = Make<PageView>("https://offers.example/wall?user=7");
+  stage->addChild(wall);
+  EXPECT_EQ("offers.example", wall->text());
+  stage->pressPointer({10, 10});
+  stage->releasePointer({10, 10});
+  EXPECT_EQ(std::vector<std::string>{wall->url()}, browser->opened);
 }
 
 TEST(NativeStage, APictureFromAnAddressHasNoSizeUntilItArrives) {

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "platform/Device.h"
 #include "platform/data/Json.h"
 #include "platform/page/ScriptedPage.h"
 
@@ -30,6 +31,16 @@ TEST_F(PageTest, WithoutOneNothingIsAskedAndNothingAnswers) {
   Listen("ProcessO");
   EXPECT_EQ(Var(), page.receive("ProcessO", {}));
   EXPECT_EQ(std::nullopt, page.parameter("lang"));
+}
+
+TEST_F(PageTest, WithoutOneAddressesOpenInTheMachinesOwnBrowser) {
+  Device::Current().openUrl = [this](const std::string& url) {
+    heard += url;
+    return true;
+  };
+  for (const char* url : {"https://game.example/?as=7", "file:///etc/passwd", "calculator:now"})
+    WebPage::Current().openUrl(url, "_blank");
+  EXPECT_EQ("https://game.example/?as=7", heard);
 }
 
 TEST_F(PageTest, AnswersComeByCallbacksInALaterTurn) {

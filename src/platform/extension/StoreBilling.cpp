@@ -1,0 +1,85 @@
+#include "platform/extension/StoreBilling.h"
+
+#include "platform/data/Json.h"
+
+namespace platform {
+
+using Outcome = Scripted::Outcome;
+
+constexpr int kCancelled = 1, kUnavailable = 6, kAlreadyOwned = 7;  // as the store numbers its refusals
+
+// The more of it, the dearer: "gems__250" for 2.49 €.
+static std::string PriceOf(const std::string& id) {
+  const size_t number = id.find_last_not_of("0123456789") + 1;
+  const int cents = std::max(100, LeadingInt(id.substr(number))) - 1;
+  char price[32];
+  std::snprintf(price, sizeof price, "%d.%02d €", cents / 100, cents % 100);
+  return price;
+}
+
+static Failure Refused() { return {"the store doesn't answer"}; }
+
+void ScriptedStore::create() {
+  if (std::exchange(fIsCreated, true)) throw std::logic_error("There is a store already");
+}
+
+void ScriptedStore::start(const std::string& publicKey) {
+  calls.push_back({"start", {publicKey}});
+  Reply("start", WhileAlive(this, [this](Outcome outcome) {
+          if (outcome == Outcome::OK)
+            onReady.dispatchEach(Delivered, "{}");
+          else
+            onNotSupported.dispatchEach(Delivered);
+        }));
+}
+
+void ScriptedStore::loadItems(const std::vector<std::string>& ids) {
+  calls.push_back({"items", {ToVar(ids)}});
+  Reply("items", WhileAlive(this, [this, ids](Outcome outcome) {
+          if (outcome != Outcome::OK) return onItems.dispatchEach(Delivered, Refused());
+          std::vector<Item> items;
+          for (const std::string& id : ids) items.push_back({id, id, PriceOf(id)});
+          onItems.dispatchEach(Delivered, items);
+        }));
+}
+
+void ScriptedStore::loadInventory() {
+  calls.push_back({"inventory", {}});
+  Reply("inventory", WhileAlive(this, [this](Outcome outcome) {
+          if (outcome != Outcome::OK) return onInventory.dispatchEach(Delivered, Refused());
+          onInventory.dispatchEach(Delivered, owned);
+        }));
+}
+
+void ScriptedStore::purchase(const std::string& id, const std::string& payload) {
+  calls.push_back({"purchase", {id, payload}});
+  Reply("purchase", WhileAlive(this, [this, id, payload](Outcome outcome) {
+          const bool isOwned =
+              std::any_of(owned.begin(), owned.end(), [&](const Purchase& p) { return p.itemId == id; });
+          if (outcome == Outcome::CANCEL)
+            return onPurchaseFailed.dispatchEach(Delivered, Refusal{"cancelled", kCancelled});
+          if (outcome == Outcome::FAIL)
+            return onPurchaseFailed.dispatchEach(Delivered, Refusal{"unavailable", kUnavailable});
+          if (isOwned)
+            return onPurchaseFailed.dispatchEach(Delivered, Refusal{"already owned", kAlreadyOwned});
+          const std::string order = "store-" + std::to_string(++fOrders);
+          const Var record = Make<Bag>(Bag{
+              {"orderId", order}, {"productId", id}, {"purchaseState", 0}, {"developerPayload", payload}});
+          owned.push_back({id, order, "token-" + order, "signed", "inapp", payload, WriteJson(record)});
+          onPurchase.dispatchEach(Delivered, {owned.back()});
+        }));
+}
+
+void ScriptedStore::consume(const std::string& id) {
+  calls.push_back({"consume", {id}});
+  Reply("consume", WhileAlive(this, [this, id](Outcome outcome) {
+          const bool isDone = outcome == Outcome::OK &&
+                              std::erase_if(owned, [&](const Purchase& p) { return p.itemId == id; }) > 0;
+          if (isDone)
+            onConsumed.dispatchEach(Delivered, id);
+          else
+            onConsumed.dispatchEach(Delivered, Refused());
+        }));
+}
+
+}  // namespace platform
