@@ -92,6 +92,20 @@ static std::error_code MakeDirs(const fs::path& path) {
   return error;
 }
 
+// What was written so far on the same disk.
+static std::error_code SettleAll(const std::string& path) {
+#ifdef __EMSCRIPTEN__
+  (void)path;  // the browser has no more to say
+  return {};
+#else
+  const int folder = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+  if (folder < 0) return LastError();
+  const std::error_code error = syncfs(folder) == 0 ? std::error_code() : LastError();
+  close(folder);
+  return error;
+#endif
+}
+
 // The machine may crash a moment later: names reach the disk before what they stand for, unless told so.
 static std::error_code Settle(const std::string& path) {
   const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
@@ -101,20 +115,28 @@ static std::error_code Settle(const std::string& path) {
   return error;
 }
 
-bool Folder::write(std::string_view name, const Bytes& bytes) {
-  return Change("write", name, [&bytes](const std::string& full) {
-    if (const std::error_code error = MakeDirs(fs::path(full).parent_path())) return error;
-    const std::string unfinished = full + ".new";
-    std::ofstream file(unfinished, std::ios::binary);
-    file.write(reinterpret_cast<const char*>(bytes.data()), std::streamsize(bytes.size()));
-    file.close();
-    std::error_code error = file ? std::error_code() : LastError(), ignored;
-    if (!error) error = Settle(unfinished);
-    if (!error) fs::rename(unfinished, full, error);
-    if (error) fs::remove(unfinished, ignored);
-    return error ? error : Settle(fs::path(full).parent_path());
-  });
+static std::error_code Replace(const std::string& path, const Bytes& bytes, bool settles) {
+  if (const std::error_code error = MakeDirs(fs::path(path).parent_path())) return error;
+  const std::string unfinished = path + ".new";
+  std::ofstream file(unfinished, std::ios::binary);
+  file.write(reinterpret_cast<const char*>(bytes.data()), std::streamsize(bytes.size()));
+  file.close();
+  std::error_code error = file ? std::error_code() : LastError(), ignored;
+  if (!error && settles) error = Settle(unfinished);
+  if (!error) fs::rename(unfinished, path, error);
+  if (error) fs::remove(unfinished, ignored);
+  return error || !settles ? error : Settle(fs::path(path).parent_path());
 }
+
+bool Folder::write(std::string_view name, const Bytes& bytes) {
+  return Change("write", name, [&](const std::string& full) { return Replace(full, bytes, true); });
+}
+
+bool Folder::writeSoon(std::string_view name, const Bytes& bytes) {
+  return Change("write", name, [&](const std::string& full) { return Replace(full, bytes, false); });
+}
+
+bool Folder::settle() { return Change("settle", "", SettleAll); }
 
 bool Folder::makeDirs(std::string_view name) { return Change("make directory", name, MakeDirs); }
 

@@ -19,6 +19,9 @@ class Folder {
 
   // These give whether it worked, and log why not.
   bool write(std::string_view name, const Bytes& bytes);  // makes directories and replaces the file whole
+  // For thousands of files: only settle() makes sure that they outlive a crash of the machine.
+  bool writeSoon(std::string_view name, const Bytes& bytes);
+  bool settle();
   bool makeDirs(std::string_view name);
   bool remove(std::string_view name);  // a file, or a directory with all in it; true when there is none
 
