@@ -6,21 +6,9 @@
 #include <iterator>
 
 #include "tests/support/Damage.h"
+#include "tests/support/Tone.h"
 
 using namespace platform;
-
-// A tone of whole milliseconds, 8 bits at 8000 Hz.
-static Bytes Tone(int ms) {
-  Bytes wav("RIFF....WAVEfmt ");
-  const auto word = [&](uint32_t value, int size) {
-    for (; size > 0; --size, value >>= 8) wav.push_back(uint8_t(value));
-  };
-  word(16, 4), word(1, 2), word(1, 2), word(8000, 4), word(8000, 4), word(1, 2), word(8, 2);
-  wav.Append("data");
-  word(uint32_t(ms) * 8, 4);
-  for (int i = 0; i < ms * 8; ++i) wav.push_back(i % 16 < 8 ? 64 : 192);
-  return wav;
-}
 
 struct SoundTest : testing::Test {
   Runtime& runtime = Runtime::Current();
@@ -28,14 +16,6 @@ struct SoundTest : testing::Test {
     const Ref<Sound> sound = Make<Sound>(Tone(ms));
     runtime.advance(1);
     return sound;
-  }
-  // What a device would play next, as the loudest sample.
-  int Listen(int ms) {
-    std::vector<StereoSample> heard(size_t(ms * Decoder::kRate / 1000));
-    Mixer::Current()->mix(heard.data(), int(heard.size()));
-    int loudest = 0;
-    for (const StereoSample& sample : heard) loudest = std::max(loudest, std::abs(int(sample.left)));
-    return loudest;
   }
 };
 
