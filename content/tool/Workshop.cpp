@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "content/sound/Mp3.h"
+#include "content/tool/AssetPack.h"
 #include "content/tool/Checks.h"
 #include "content/tool/Documents.h"
 #include "content/tool/Economy.h"
@@ -156,12 +157,18 @@ void Workshop::Write(const std::string& folder, const std::vector<std::string>& 
     const auto maker = MakerOf(path.substr(4));
     return maker ? std::optional(maker->recipe) : std::nullopt;
   });
-  std::vector<std::string> addresses;
   for (const Density& density : kDensities)
     if (std::find(densities.begin(), densities.end(), density.name) != densities.end())
-      for (std::string& address : fCatalogue.Addresses(density)) addresses.push_back(std::move(address));
-  if (!addresses.empty())
-    for (const Row& row : fTables.Rows("sounds")) addresses.push_back("!s/" + row.Text("name") + ".mp3");
+      DrawAll(ledger, AddressesOf(density));
+}
+
+std::vector<std::string> Workshop::AddressesOf(const Density& density) const {
+  std::vector<std::string> addresses = fCatalogue.Addresses(density);
+  for (const Row& row : fTables.Rows("sounds")) addresses.push_back("!s/" + row.Text("name") + ".mp3");
+  return addresses;
+}
+
+void Workshop::DrawAll(Ledger& ledger, const std::vector<std::string>& addresses) const {
   InParallel(addresses.size(), [&](size_t i) {
     const Maker maker = MakerOf(addresses[i]).value();
     ledger.Keep("cdn/" + addresses[i], maker.recipe, maker.make);
@@ -169,10 +176,20 @@ void Workshop::Write(const std::string& folder, const std::vector<std::string>& 
 }
 
 bool Workshop::Draw(const std::string& folder, const std::string& address) {
-  const auto maker = MakerOf(address);
-  if (!maker) return false;
+  const auto pack = AssetPack::Of(address);
+  if (!pack && !MakerOf(address)) return false;
   if (!fLedger || fLedger->Path("") != Home(folder) + "/") fLedger.emplace(Home(folder), fTables);
-  fLedger->Keep("cdn/" + address, maker->recipe, maker->make);
+  if (!pack) {
+    DrawAll(*fLedger, {address});
+    return true;
+  }
+  // There are thousands of pets. Those that nobody has seen yet stay out: the game asks for what it lacks.
+  std::vector<std::string> addresses = AddressesOf(pack->density);
+  std::erase_if(addresses, [&](const std::string& one) {
+    return one.find("/!u/") != one.npos && !std::filesystem::exists(fLedger->Path("cdn/" + one));
+  });
+  DrawAll(*fLedger, addresses);
+  pack->Write(fLedger->Path("cdn"), addresses);
   return true;
 }
 

@@ -36,7 +36,7 @@ class Workshop {
   void Write(const std::string& folder, const std::vector<std::string>& densities = {});
 
   // Draws a file of the content server into `folder`/EDITION/cdn, unless it stands there as it should. False
-  // when there is none of this address.
+  // when there is none of this address. For an asset pack, see AssetPack, all that it holds is drawn.
   bool Draw(const std::string& folder, const std::string& address);
 
   // Overviews for people: all, or those named ("world", "ui-w", "sentences" …).
@@ -49,6 +49,8 @@ class Workshop {
     std::function<Bytes()> make;
   };
   std::optional<Maker> MakerOf(const std::string& address) const;
+  std::vector<std::string> AddressesOf(const Density& density) const;
+  void DrawAll(Ledger& ledger, const std::vector<std::string>& addresses) const;
   void ThrowFaults();
   void CheckPictures();
   std::string Home(const std::string& folder) const { return folder + "/" + fFolders.edition; }

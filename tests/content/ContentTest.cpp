@@ -8,12 +8,14 @@
 
 #include "base/record/BitVector.h"
 #include "content/sound/Synth.h"
+#include "content/tool/AssetPack.h"
 #include "content/tool/Checks.h"
 #include "content/tool/Economy.h"
 #include "content/tool/Files.h"
 #include "content/tool/Workshop.h"
 #include "platform/data/Package.h"
 #include "platform/data/Picture.h"
+#include "platform/data/ZipFile.h"
 #include "platform/sound/Decoder.h"
 
 using namespace content;
@@ -319,6 +321,24 @@ TEST(Content, TheSameTablesGiveTheSameBytes) {
        {"database.bin", "newplayer.bin", "lang.bin", "config.xml", "ui-w.png", "ui-w.xml", "food-h.png"})
     EXPECT_EQ(ReadFile(Written() + file), ReadFile(other + "/hm/" + file)) << file;
   std::filesystem::remove_all(other);
+}
+
+TEST(Content, APhoneUnpacksWhatTheContentServerHas) {
+  for (const char* other :
+       {"!packed/!w_0003.zip", "!packed/!h_3.zip", "!packed/!h_0003c.zip", "!h_0003.zip", ""})
+    EXPECT_FALSE(AssetPack::Of(other)) << other;
+  const std::string root = kFolder + "-pack", address = "!packed/!xh_0012.zip";
+  WriteFile(root + "/!xh/!b/a.pak", Bytes("a"));
+  WriteFile(root + "/!s/0001.mp3", Bytes("tone"));
+  AssetPack::Of(address).value().Write(root, {"!xh/!b/a.pak", "!s/0001.mp3"});
+  const auto pack = platform::ZipFile::Open(root + "/" + address);
+  ASSERT_TRUE(pack) << pack.error;
+  std::string found;
+  for (const auto& entry : pack->entries())
+    found += entry.path + " " + std::string(pack->read(entry)->Text()) + "\n";
+  EXPECT_EQ("__GFX_VERSION__.txt 12\n!xh/!b/a.pak a\n!s/0001.mp3 tone\n", found);
+  EXPECT_THROW(AssetPack::Of(address)->Write(root, {"!xh/none.pak"}), std::runtime_error);
+  std::filesystem::remove_all(root);
 }
 
 // With single blanks, so that nothing depends on how wide a column is.
