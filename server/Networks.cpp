@@ -150,7 +150,10 @@ const Networks::Call Networks::kCalls[] = {
      [](const Asked& a) {
        return Object({{"upload_url", "http://" + a.request.Header("Host") + "/net/vk/upload"}});
      }},
-    {"GET", "vk/method/photos.save", [](const Asked&) { return Var(Make<Vars>()); }},
+    {"GET", "vk/method/photos.save",
+     [](const Asked&) {
+       return Var(Make<Vars>(Vars{Object({{"id", 1}})}));
+     }},
     {"GET", "vk/method/account.getActiveOffers",
      [](const Asked&) {
        return Object({{"count", 1}});
@@ -165,6 +168,11 @@ const Networks::Call Networks::kCalls[] = {
        return Object({{"photos", Object({{"photo-1", Object({{"token", "uploaded"}})}})}});
      }},
 };
+
+// As both networks say it.
+static Var Refusal() {
+  return Object({{"error", Object({{"code", 190}, {"error_code", 5}, {"error_msg", "refused"}})}});
+}
 
 // Whether a path is the one of a call, and who stands in it.
 static std::optional<std::string> Match(std::string_view pattern, std::string_view path) {
@@ -207,9 +215,11 @@ Reply Networks::Answer(const Request& request, const std::string& path) {
     fTroubles.AddNoise(trouble);
     Reply reply = trouble.Start("application/json");
     if (trouble.isLost) return reply;
-    const Var answer = call.answer({*this, request, *uid});
-    reply.body =
-        Bytes(platform::WriteJson(path.starts_with("vk/method/") ? Object({{"response", answer}}) : answer));
+    const Var answer = trouble.isNull ? Var() : call.answer({*this, request, *uid});
+    reply.body = Bytes(platform::WriteJson(trouble.isFault                  ? Refusal()
+                                           : path.starts_with("vk/method/") ? Object({{"response", answer}})
+                                                                            : answer));
+    if (trouble.garble) Troubles::Garble(reply.body, *trouble.garble);
     return reply;
   }
   return {404};
