@@ -4,7 +4,6 @@
 #include <fstream>
 #include <random>
 
-#include "base/record/BitVector.h"
 #include "platform/data/Encoding.h"
 
 namespace content {
@@ -16,19 +15,10 @@ Secrets::Secrets(std::string file) : fFile(std::move(file)) {
 
 std::string Secrets::Make(const std::string& kind, int length) {
   std::random_device random;
-  if (kind == "base64" || kind == "wrapped") {
-    if (kind == "base64") {
-      Bytes bytes;
-      for (int i = 0; i < length; i++) bytes.push_back(uint8_t(random()));
-      return platform::Base64(bytes);
-    }
-    // A text in a record behind three values that mean nothing.
-    base::BitVector::Writer out;
-    out.AddInt(int(random() % 100));
-    out.AddBool(random() % 2 == 0);
-    out.AddInt(int(random() % 100), 7);
-    out.AddString(Make("hex", length));
-    return platform::Base64(out.GetBytes());
+  if (kind == "base64") {
+    Bytes bytes;
+    for (int i = 0; i < length; i++) bytes.push_back(uint8_t(random()));
+    return platform::Base64(bytes);
   }
   if (kind != "digits" && kind != "hex")
     throw std::invalid_argument("'" + kind + "' is no kind of made-up text");

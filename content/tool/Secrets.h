@@ -13,7 +13,7 @@ using namespace util;
 class Secrets {
  public:
   explicit Secrets(std::string file);
-  // Puts made-up signs in the place of each {digits 16}, {hex 18}, {base64 294} or {wrapped 32}.
+  // Puts made-up signs in the place of each {digits 16}, {hex 18} or {base64 294}.
   std::string Fill(const std::string& name, std::string text);
 
  private:
