@@ -1,6 +1,7 @@
 #include "platform/page/ScriptedPage.h"
 
 #include <algorithm>
+#include <sstream>
 
 #include "platform/data/Json.h"
 
@@ -21,6 +22,13 @@ static Calls CallBack(const Var& callId, Literal method, Outcome outcome, const 
             isOk ? Var() : Var("refused")}}};
 }
 
+static Var Receivers(const Var& joined) {  // "200,300"
+  const Ref<Vars> receivers = Make<Vars>();
+  std::istringstream list(IsNull(joined) ? "" : ToText(joined));
+  for (std::string uid; std::getline(list, uid, ',');) receivers->push_back(uid);
+  return receivers;
+}
+
 static Calls Dialog(const Vars& arguments, Outcome outcome) {
   const Var request = arguments.at(0);
   const std::string method = ToText(Field(request, "method"));
@@ -36,7 +44,7 @@ static Calls Dialog(const Vars& arguments, Outcome outcome) {
                         {"quantity", Field(request, "quantity")},
                         {"signed_request", "signed"}});
   } else if (outcome == Outcome::OK) {
-    result = Members({{"request", "request-1"}, {"to", Make<Vars>(Vars{Field(request, "to")})}});
+    result = Members({{"request", "request-1"}, {"to", Receivers(Field(request, "to"))}});
   }
   return {{"FBUIResponse", {IsNull(result) ? result : Json(result), method, arguments.at(1)}}};
 }
