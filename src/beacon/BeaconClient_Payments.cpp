@@ -94,8 +94,8 @@ Ref<Order> BeaconClient_Payments::PlaceOrder(const Ref<PaymentData>& payment, co
                                {payment->UsdAmount, couponGuid, payment->GetBytes(), details->GetBytes(),
                                 payment->LocalCurrencyAmount, payment->XrefUsd, payment->IsMobile,
                                 payment->Currency, payment->Country, payment->ProductId, payment->Quantity},
-                               WhileAlive(this, [this, order](bool, const Var& answer) {
-                                 HandlePlaced(order, std::get_if<Bytes>(&answer));
+                               WhileAlive(this, [this, order, payment](bool, const Var& answer) {
+                                 HandlePlaced(order, payment->IsPromotion, std::get_if<Bytes>(&answer));
                                }));
   return order;
 }
@@ -106,7 +106,7 @@ static void Tell(const Ref<Order>& order) {
         "Failed to call UserCallback for ActiveOrder, e=", [&] { order->UserCallback(order); });
 }
 
-void BeaconClient_Payments::HandlePlaced(const Ref<Order>& order, const Bytes* answer) {
+void BeaconClient_Payments::HandlePlaced(const Ref<Order>& order, bool isPromotion, const Bytes* answer) {
   if (!answer) {
     Log::Fatal("[Beacon.Payments] FAILED to Place Beacon Order");
     return Complete(order);
@@ -116,8 +116,10 @@ void BeaconClient_Payments::HandlePlaced(const Ref<Order>& order, const Bytes* a
   Tell(order);
   if (order->OrderStatusId != EOrderStatus::PLACED) return;
   order->OrderStatusId = EOrderStatus::GATEWAY_PLACING;
+  const Ref<PaymentData> payment = order->PaymentDataRef();
+  payment->IsPromotion = isPromotion;  // its record doesn't hold that
   BeaconClient::PaymentGateway()->RequestPayment(
-      order->OrderId, order->FinalAmount, order->OrderDetailsRef(), order->PaymentDataRef(),
+      order->OrderId, order->FinalAmount, order->OrderDetailsRef(), payment,
       WhileAlive(this,
                  [this, order](const IPaymentGateway::Outcome& outcome) { HandleOutcome(order, outcome); }));
 }

@@ -43,7 +43,7 @@ class BeaconClient_Payments : public IBeaconExtension {
  private:
   void TakeProducts(const Bytes& answer);
   void TryInit();
-  void HandlePlaced(const Ref<Order>& order, const Bytes* answer);
+  void HandlePlaced(const Ref<Order>& order, bool isPromotion, const Bytes* answer);
   void HandleOutcome(const Ref<Order>& order, const IPaymentGateway::Outcome& outcome);
   void Verify(const Ref<Order>& order, const IPaymentGateway::Outcome& outcome);
   void Complete(const Ref<Order>& order);

@@ -47,7 +47,7 @@ class ScriptedNetwork : public beacon::ISNConnector, public beacon::IPaymentGate
     for (const beacon::SNUsers& known : {friends, people})
       for (const util::Ref<beacon::SNUser>& user : known)
         if (std::find(uids.begin(), uids.end(), user->SNUID) != uids.end()) found.push_back(user);
-    Remember(found);
+    for (const util::Ref<beacon::SNUser>& user : found) Remember(user);
     callback(found);
   }
 

@@ -17,8 +17,10 @@ class ServicePlayer {
   static std::string Settings(const std::string& server = "") {
     return "<config><app target='live'><remoting>" + server + "/anvil</remoting></app>" +
            "<beacon target='live'><application_id>7</application_id><remoting>" + server +
-           "/beacon</remoting>" +
-           "<secret_001>secret-one</secret_001><secret_003>secret-three</secret_003></beacon></config>";
+           "/beacon</remoting>" + "<secret_001>secret-one</secret_001><secret_003>secret-three</secret_003>" +
+           "<secret_006>secret-six</secret_006><secret_007>secret-seven</secret_007></beacon>" +
+           "<fb target='live'><graph_url>" + server + "/net/graph/</graph_url></fb>" +
+           "<vk target='live'><method_url>" + server + "/net/vk/method/</method_url></vk></config>";
   }
   static void SetUp(const std::string& content) {
     platform::Folder(content).write("hm/config.xml", util::Bytes(Settings()));

@@ -12,13 +12,19 @@ Ref<SNUser> ISNConnector::GetUserInfo(const std::string& uid) const {
   return found == fUsers.end() ? nullptr : found->second;
 }
 
-void ISNConnector::Remember(const SNUsers& users) {
-  for (const Ref<SNUser>& user : users) fUsers[user->SNUID] = user;
+Ref<SNUser> ISNConnector::Remember(const Ref<SNUser>& user) {
+  Ref<SNUser>& known = fUsers[user->SNUID];
+  if (!known) return known = user;
+  known->FirstName = user->FirstName;
+  known->LastName = user->LastName;
+  known->PictureUrl = user->PictureUrl;
+  known->IsAppUser = user->IsAppUser;
+  return known;
 }
 
 void ISNConnector::SetNetworkFriends(const SNUsers& friends) {
-  Remember(friends);
-  fFriends = friends;
+  fFriends.emplace();
+  for (const Ref<SNUser>& user : friends) fFriends->push_back(Remember(user));
   OnNetworkFriends.dispatch();
 }
 

@@ -81,7 +81,8 @@ class ISNConnector : public Object {
   virtual bool IsSocial() const = 0;
   virtual bool CanBeSocial() const { return IsSocial(); }
 
-  void Remember(const SNUsers& users);             // for GetUserInfo()
+  // For GetUserInfo(). Whoever is known already stays the same object and has the news.
+  Ref<SNUser> Remember(const Ref<SNUser>& user);
   void SetNetworkFriends(const SNUsers& friends);  // remembers them, too, and tells
 
  private:

@@ -1,4 +1,4 @@
-// The networks in which this build can be played. main() says how to reach each.
+// The networks in which the game can be played, and how each is reached.
 #pragma once
 
 #include "beacon/payments/IPaymentGateway.h"
@@ -12,22 +12,12 @@ class Networks {
   using OnReady = std::function<void(const Ref<ISNConnector>&, const Ref<IPaymentGateway>&)>;
   using Maker = std::function<void(const OnReady&)>;
 
-  static void Register(int network, Maker maker) { All()[network] = std::move(maker); }
-  // For those that are ready at once and take payments themselves.
-  template <class T>
-  static void Register(int network) {
-    Register(network, [](const OnReady& ready) {
-      const Ref<T> connector = Make<T>();
-      ready(connector, connector);
-    });
-  }
-  static const Maker* Find(int network) {
-    const auto found = All().find(network);
-    return found == All().end() ? nullptr : &found->second;
-  }
+  // In place of the one that is built in; null brings that back.
+  static void Register(int network, Maker maker) { Registered()[network] = std::move(maker); }
+  static const Maker* Find(int network);  // null where nobody can play
 
  private:
-  static std::map<int, Maker>& All() { return Context::Of<std::map<int, Maker>>(); }
+  static std::map<int, Maker>& Registered() { return Context::Of<std::map<int, Maker>>(); }
 };
 
 }  // namespace beacon

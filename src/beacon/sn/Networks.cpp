@@ -1,0 +1,33 @@
+#include "beacon/sn/Networks.h"
+
+#include "beacon/sn/fb/FBPayments.h"
+#include "beacon/sn/ok/OKConnector.h"
+#include "beacon/sn/vk/VKConnector.h"
+
+namespace beacon {
+
+static void PlayInFacebook(const Networks::OnReady& ready) {
+  const Ref<FBConnector> connector = Make<FBConnector>();
+  ready(connector, Make<FBPayments>(connector));
+}
+
+// For those that take payments themselves.
+template <class T>
+static void PlayIn(const Networks::OnReady& ready) {
+  const Ref<T> connector = Make<T>();
+  ready(connector, connector);
+}
+
+const Networks::Maker* Networks::Find(int network) {
+  static const std::map<int, Maker> kBuiltIn = {
+      {Network::FACEBOOK, PlayInFacebook},
+      {Network::ODNOKLASSNIKI, PlayIn<OKConnector>},
+      {Network::VKONTAKTE, PlayIn<VKConnector>},
+  };
+  const Maker& registered = Registered()[network];
+  if (registered) return &registered;
+  const auto found = kBuiltIn.find(network);
+  return found == kBuiltIn.end() ? nullptr : &found->second;
+}
+
+}  // namespace beacon

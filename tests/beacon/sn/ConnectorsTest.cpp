@@ -1,0 +1,237 @@
+#include <gtest/gtest.h>
+
+#include "platform/Input.h"
+#include "platform/page/ScriptedPage.h"
+#include "tests/support/LocalServer.h"
+#include "tests/support/Shop.h"
+#include "tests/support/TemporaryFolder.h"
+
+using namespace util;
+using namespace beacon;
+using platform::ScriptedPage;
+using Outcome = ScriptedPage::Outcome;
+
+// Ann plays in a network, with its real connector. Bob plays there, too, Cid doesn't.
+struct Place {
+  const char* name;
+  int network;
+  const char* answers;                  // when all goes well
+  std::vector<const char*> asks, pays;  // functions of the page
+};
+const Place kPlaces[] = {
+    {"Facebook",
+     Network::FACEBOOK,
+     "friends: Bob K. plays, Cid L. | people: Ann A. plays, Bob K. plays | sent: request-1 to 200 300 | "
+     "photo: 100_1 | permission: yes | ",
+     {"FB_UI", "FB_RequestPermission"},
+     {"FB_UI"}},
+    {"VK",
+     Network::VKONTAKTE,
+     "friends: Bob K., Cid L. | people: Ann A., Bob K. | sent: GUID to 200 | photo: 1 | permission: no | ",
+     {"VK_ShowRequest"},
+     {"VK_ShowPayment"}},
+    {"Odnoklassniki",
+     Network::ODNOKLASSNIKI,
+     "friends: Bob K., Cid L. | people: Bob K. | sent: 0 to 200 300 | photo: photo-1 | permission: yes | ",
+     {"OK_GetFriends", "OK_GetUserInfo", "OK_ShowNotification", "OK_BeginPostPhoto", "OK_RequestPermission"},
+     {"OK_ShowPayment"}},
+};
+const char* kNothing = "friends: | people: | sent: nothing | photo: nothing | permission: no | ";
+
+struct NetworkPlayer : ServicePlayer {
+  NetworkPlayer(const Ref<LocalServer>& server, const Place& place)
+      : ServicePlayer(server->Url(""), "", server, place.network) {
+    page->parameterValues = {{"uid", "100"},
+                             {"accessToken", "token"},
+                             {"vk_viewer_id", " 100"},
+                             {"vk_access_token", "token"},
+                             {"logged_user_id", "100 "},
+                             {"upload_url", server->Url("/net/ok/upload")}};
+    for (const char* person : {"Bob K. 200", "Cid L. 300"}) {
+      const std::string text = person;
+      page->people.push_back(Make<Bag>(Bag{{"uid", text.substr(7)},
+                                           {"first_name", text.substr(0, 3)},
+                                           {"last_name", text.substr(4, 2)},
+                                           {"gender", "male"}}));
+    }
+    Do([&] {
+      platform::WebPage::Current().open(page);
+      Networks::Register(place.network, nullptr);
+    });
+  }
+  void Click() {
+    Do([] {
+      platform::Input::Current().pressPointer({5, 5});
+      platform::Input::Current().releasePointer({5, 5});
+    });
+    Wait(20);
+  }
+
+  Ref<ScriptedPage> page = Make<ScriptedPage>();
+};
+
+struct ConnectorsTest : testing::Test {
+  ConnectorsTest() {
+    ServicePlayer::SetUp(folder.path);
+    for (const char* network : {"1", "6", "7"})
+      for (const char* person : {"'uid': '100', 'first': 'Ann', 'last': 'A.'",
+                                 "'uid': '200', 'first': 'Bob', 'last': 'K.', 'plays': true, 'app': 7",
+                                 "'uid': '300', 'first': 'Cid', 'last': 'L.'"})
+        server->Do("{'do': 'user', 'network': " + std::string(network) + ", " + person + "}");
+  }
+
+  TemporaryFolder folder;
+  Ref<LocalServer> server = Make<LocalServer>(server::Options{.content = folder.path});
+};
+
+static std::string Names(const SNUsers& users) {
+  std::string names;
+  for (const Ref<SNUser>& user : users)
+    names += (names.empty() ? " " : ", ") + user->Name() + (user->IsAppUser ? " plays" : "");
+  return names + " | ";
+}
+
+// Everything that can be asked, one after the other, and all that was answered.
+static std::string AskAll(NetworkPlayer& ann) {
+  std::string told;
+  const auto ask = [&](auto question) {
+    ann.Do([&] { question(*BeaconClient::SN()); });
+    ann.Wait(11000);
+    ann.Click();
+    ann.Wait(60000);
+  };
+  ask([&](ISNConnector& sn) {
+    sn.RequestNetworkFriends([&](const SNUsers& friends) { told += "friends:" + Names(friends); });
+  });
+  ask([&](ISNConnector& sn) {
+    sn.RequestUserInfo({"100", "200"}, [&](const SNUsers& people) { told += "people:" + Names(people); });
+  });
+  ask([&](ISNConnector& sn) {
+    sn.SendUserRequestToSnuids({"200", "300"}, "Help!",
+                               [&](const std::optional<ISNConnector::SentRequest>& sent) {
+                                 told += "sent: ";
+                                 if (!sent) return void(told += "nothing | ");
+                                 told += (sent->Request.size() == 36 ? "GUID" : sent->Request) + " to ";
+                                 for (const std::string& uid : sent->To) told += uid + " ";
+                                 told += "| ";
+                               });
+  });
+  ask([&](ISNConnector& sn) {
+    sn.PostPhoto(Bytes("jpeg"), nullptr, "My world", [&](const std::optional<std::string>& id) {
+      told += "photo: " + id.value_or("nothing") + " | ";
+    });
+  });
+  ask([&](ISNConnector& sn) {
+    sn.RequestPostPhotoPermission([&](bool is) { told += is ? "permission: yes | " : "permission: no | "; });
+  });
+  return told;
+}
+
+TEST_F(ConnectorsTest, EveryNetworkAnswersInItsWay) {
+  for (const Place& place : kPlaces) {
+    NetworkPlayer ann(server, place);
+    ann.Start();
+    EXPECT_EQ(1, ann.starts) << place.name;
+    EXPECT_EQ("100", ann.Do([] { return BeaconClient::SN()->UID(); }));
+    EXPECT_EQ(place.answers, AskAll(ann)) << place.name;
+  }
+}
+
+struct Trouble {
+  const char* says;
+  ScriptedPage::Answer page;
+  const char* network;  // what becomes of each call to it
+};
+const Trouble kTroubles[] = {
+    {"refuses", {Outcome::FAIL}, "'how': 'fault'"},
+    {"the player gives up", {Outcome::CANCEL}, "'how': 'status', 'status': 500"},
+    {"silent", {Outcome::OK, 1, 0}, "'how': 'withhold'"},
+    {"nothing but signs", {Outcome::FAIL, 1, 2}, "'how': 'garble', 'seed': 5"},
+    {"nothing at all", {Outcome::FAIL}, "'how': 'null'"},
+};
+
+TEST_F(ConnectorsTest, EachCallIsAnsweredOnceWhateverHappens) {
+  for (const Place& place : kPlaces)
+    for (const Trouble& trouble : kTroubles) {
+      server->Do("{'do': 'calm'}");
+      NetworkPlayer ann(server, place);
+      for (const char* function : place.asks) ann.page->script(function, trouble.page);
+      for (const char* call : {"friends", "invitable_friends", "graph.", "photos", "friends.get", "users.get",
+                               "photos.getAlbums", "upload"})
+        server->Do("{'do': 'fail', 'times': 50, 'method': '" + std::string(call) + "', " + trouble.network +
+                   "}");
+      ann.Start();
+      EXPECT_EQ(kNothing, AskAll(ann)) << place.name << ": " << trouble.says;
+    }
+}
+
+// A dialog may stay open for long; the player who thinks it over is not cut short.
+TEST_F(ConnectorsTest, APersonMayTakeTheirTime) {
+  NetworkPlayer ann(server, kPlaces[0]);
+  ann.Start();
+  ann.page->script("FB_UI", {Outcome::OK, 300000});
+  int sent = 0;
+  ann.Do([&] {
+    BeaconClient::SN()->SendUserRequestToSnuids({"200"}, "Help!",
+                                                [&](const auto& to) { sent += to ? 1 : 100; });
+  });
+  ann.Wait(299000);
+  EXPECT_EQ(0, sent);
+  ann.Wait(2000);
+  EXPECT_EQ(1, sent);
+}
+
+struct Payment {
+  const char* says;
+  ScriptedPage::Answer answer;
+  bool isNoticed;  // the network tells the service that it is paid
+  int packs;
+};
+const Payment kPayments[] = {
+    {"settled", {}, true, 1},
+    {"settled, and told twice", {Outcome::OK, 1, 2}, true, 1},
+    {"cancelled", {Outcome::CANCEL}, false, 0},
+    {"failed", {Outcome::FAIL}, false, 0},
+    {"no answer, yet paid", {Outcome::OK, 1, 0}, true, 1},
+    {"given up in the game, and paid after all", {Outcome::OK, 40000}, true, 1},
+};
+
+TEST_F(ConnectorsTest, WhatIsPaidIsDeliveredOnce) {
+  int64_t order = 5000000000;
+  for (const Place& place : kPlaces)
+    for (const Payment& payment : kPayments) {
+      server->Do("{'do': 'ids', 'order': " + std::to_string(order) + "}");
+      NetworkPlayer ann(server, place);
+      ann.Start();
+      for (const char* function : place.pays) ann.page->script(function, payment.answer);
+      Shop shop(ann);
+      const Connection asks = ann.Do([&] {
+        return BeaconClient::Payments()->OnRequestProcessOutstandingOrders.add(
+            [&] { shop.ProcessOutstandingOrders(); });
+      });
+      shop.Buy();
+      if (payment.isNoticed) server->Do("{'do': 'order', 'id': " + std::to_string(order) + ", 'status': 20}");
+      ann.Wait(11000);
+      ann.Click();
+      ann.Wait(200000);
+      const int pack = ann.Do([] {
+        return PaymentData::GetPaymentDataForProduct(*BeaconClient::Payments()->GetProductByName("gems"))
+            .at(0)
+            ->Quantity;
+      });
+      EXPECT_EQ(payment.packs * pack, shop.gems) << place.name << ": " << payment.says;
+      EXPECT_FALSE(ann.Do([] { return BeaconClient::Payments()->HasActiveOrder(); }));
+      order += 10;
+    }
+}
+
+TEST_F(ConnectorsTest, NoTokenIsLogged) {
+  for (const Place& place : kPlaces) {
+    NetworkPlayer ann(server, place);
+    ann.Start();
+    AskAll(ann);
+    const std::string log = ann.Do([] { return Log::AllAsText(); });
+    for (const char* secret : {"token", "Bob", "secret"})
+      EXPECT_EQ(std::string::npos, log.find(secret)) << place.name << "\n" << log;
+  }
+}
