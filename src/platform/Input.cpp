@@ -21,6 +21,11 @@ void Input::Post(std::function<void()> event) {
   Runtime::Current().post(std::move(event));
 }
 
+void Input::PostWindowEvent(std::function<void()> event) {
+  fLastMove = nullptr;
+  Runtime::Current().postWindowEvent(std::move(event));
+}
+
 void Input::moveFinger(int finger, const Point& to) {
   if (fLastMove && fLastMove->finger == finger) {
     fLastMove->to = to;
@@ -76,14 +81,14 @@ void Input::compose(const std::string& text) {
 }
 
 void Input::resize(int width, int height) {
-  Runtime::Current().postWindowEvent([=] { NativeStage::Current()->resize(width, height); });
+  PostWindowEvent([=] { NativeStage::Current()->resize(width, height); });
 }
 void Input::activate() {
-  Runtime::Current().postWindowEvent([] { NativeStage::Current()->onActivate.dispatchEach(Delivered); });
+  PostWindowEvent([] { NativeStage::Current()->onActivate.dispatchEach(Delivered); });
 }
 void Input::deactivate() {
   for (const int finger : std::set(fPressed)) releaseFinger(finger, {-kFarAway, -kFarAway});
-  Runtime::Current().postWindowEvent([] { NativeStage::Current()->onDeactivate.dispatchEach(Delivered); });
+  PostWindowEvent([] { NativeStage::Current()->onDeactivate.dispatchEach(Delivered); });
 }
 
 }  // namespace platform

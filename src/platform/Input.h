@@ -44,6 +44,7 @@ class Input {
 
  private:
   void Post(std::function<void()> event);
+  void PostWindowEvent(std::function<void()> event);
 
   struct Move {
     Move(int f, const Point& p) : finger(f), to(p) {}

@@ -56,6 +56,14 @@ TEST_F(InputTest, MovesOfATurnBecomeOneButNoPressIsLost) {
   EXPECT_EQ(60, display.touches()->current()[0].now.x);
 }
 
+TEST_F(InputTest, WhatTheWindowTellsKeepsItsPlaceAmongTheMoves) {
+  Connection resize = NativeStage::Current()->onResize.add([this] { heard += "resized "; });
+  input.movePointer({5, 5});
+  input.resize(100, 100);
+  input.movePointer({50, 5});
+  EXPECT_EQ("touched resized gone ", Turn());
+}
+
 TEST_F(InputTest, APausedGameHearsOfTheWindowOnly) {
   Connection active = NativeStage::Current()->onActivate.add([this] { heard += "active "; });
   Runtime::Current().pause();

@@ -142,9 +142,8 @@ TEST_F(PetsTest, APetIsSoldOnceAndWhole) {
   const int coins = Has(CResource::COINS);
   const Ref<PlayerUnit> pet = Own(kBramblehog);
   EXPECT_EQ(1u, Pets()) << "stored once";
-  const int price = player.Do([&] {
-    return pet->UnitRef()->ResourceUses().AmountOf(ResourceUseType::SELL_PRICE, CResource::COINS);
-  });
+  const int price = player.Do(
+      [&] { return pet->UnitRef()->ResourceUses().AmountOf(ResourceUseType::SELL_PRICE, CResource::COINS); });
   EXPECT_GT(price, 0);
 
   const std::pair<int, int> refused[] = {{kValue, EAnvilObjects::COINS}, {kHash, EAnvilHash::PLAYER_UNIT}};
