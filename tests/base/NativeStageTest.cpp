@@ -41,6 +41,7 @@ TEST_F(VLogTest, ShowsWhatIsLoggedWhileItIsOpen) {
   EXPECT_TRUE(Texts().empty());
   PressKeys();
   Log::Info("two");
+  Runtime::Current().advance(15);
   ASSERT_EQ(2u, Texts().size());
   EXPECT_NE(std::string::npos, Texts()[0].find("=> one <b>\n"));
   EXPECT_NE(std::string::npos, Texts()[0].find("=> two\n"));

@@ -39,9 +39,10 @@ void VLog::Construct() {
   log->setFormat({kFont, 12});
   for (const LogEntry& entry : Log::Entries()) fMarkup += entry.HtmlMessage() + "\n";
   log->setMarkup(fMarkup);
-  Keep(Log::OnAdded().add([this, log](const LogEntry& entry) {
+  fRefresh = fNews.onTick.add([this, log] { log->setMarkup(fMarkup); });
+  Keep(Log::OnAdded().add([this](const LogEntry& entry) {
     fMarkup += entry.HtmlMessage() + "\n";
-    log->setMarkup(fMarkup);
+    if (!fNews.isRunning()) fNews.restart(15);  // a long log takes a while to lay out
   }));
 
   fButton = Add<TextField>(*this, {width - 82, 22, 60, 22});

@@ -2,6 +2,7 @@
 // button that sends them to the server. Ctrl+Shift+L or S opens and closes it.
 #pragma once
 
+#include "platform/Timer.h"
 #include "platform/native/TextField.h"
 
 namespace base {
@@ -24,7 +25,8 @@ class VLog : public platform::Container {
   const Sender fSend;
   std::string fMarkup;
   Ref<platform::TextField> fButton;
-  Connection fOnClick;
+  platform::Timer fNews{15, 1};
+  Connection fOnClick, fRefresh;
 };
 
 }  // namespace base
