@@ -26,18 +26,21 @@ std::type_index TypeOf(const T& object) {  // exact: a subclass never equals its
   return typeid(object);
 }
 
-// Makes objects of one class; two are equal when their classes are.
+// Makes objects of one class. Class<T>() equals itself; a function of one's own is always another maker.
 struct Factory {
   std::type_index id = typeid(void);
   std::function<Ref<Object>()> make;
+  bool isClass = false;
 
   explicit operator bool() const { return bool(make); }
-  friend bool operator==(const Factory& a, const Factory& b) { return a.id == b.id; }
+  friend bool operator==(const Factory& a, const Factory& b) {
+    return (a.isClass && b.isClass && a.id == b.id) || (!a && !b);
+  }
 };
 
 template <class T>
 Factory Class() {
-  return {typeid(T), [] { return Ref<Object>(Make<T>()); }};
+  return {typeid(T), [] { return Ref<Object>(Make<T>()); }, true};
 }
 
 // The classes that are made by name, filled by main().

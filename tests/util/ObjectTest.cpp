@@ -104,4 +104,6 @@ TEST(Class, MakesByName) {
   EXPECT_THROW(MakeByName("Chandelier"), std::invalid_argument);
   EXPECT_EQ(Class<Lamp>(), Class<Lamp>());
   EXPECT_FALSE(Class<Lamp>() == Class<Room>());
+  const Factory own = {typeid(Lamp), [] { return Ref<Object>(Make<Lamp>()); }};
+  EXPECT_FALSE(own == Class<Lamp>() || own == Factory(own));
 }
