@@ -4,8 +4,8 @@ namespace base {
 
 void ValueSource::AddBindTarget(const Ref<Object>& target, const std::string& property) {
   RemoveBindTarget(*target);
-  fBound.push_back({target, property});
   RefreshBind(*target, property);
+  fBound.push_back({target, property});
 }
 
 void ValueSource::RemoveBindTarget(const Object& target) {
