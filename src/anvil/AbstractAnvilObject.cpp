@@ -25,6 +25,7 @@ Ref<AnvilCommand> AbstractAnvilObject::Send(int command, std::optional<Bytes> da
   const Ref<AnvilCommand> sent =
       Make<AnvilCommand>(RefTo(this), command, std::move(data), place.index, std::move(place.hashIndex));
   sent->ClientCallback = change.callback;
+  sent->OverrideCaS = change.overrideCaS;
   if (change.transaction)
     change.transaction->Add(sent);
   else
@@ -35,6 +36,7 @@ Ref<AnvilCommand> AbstractAnvilObject::Send(int command, std::optional<Bytes> da
 
 void AbstractAnvilObject::DispatchSync(AnvilCommand& command) {
   if (!std::exchange(fHasDispatchedInit, true)) OnInit.dispatch();
+  RefreshBinds();  // also after a refusal, which may take back what was committed
   OnSync.dispatch(*this, command);
 }
 

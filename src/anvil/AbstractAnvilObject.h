@@ -1,9 +1,12 @@
 // One piece of the player's state that the server keeps: a single value, a list or a hash, found by a small
 // number. Whoever changes it makes a command; the value changes when the server has answered, or at once with
-// Change::commit. There is one object for each kind and number, for the whole run.
+// Change::commit. There is one object for each kind and number, for the whole run. It can be shown as it is:
+//
+//   label->SetDataSource(AnvilInt::GetInstance(12), "Text");
 #pragma once
 
 #include "anvil/AnvilCommand.h"
+#include "base/list/ValueSource.h"
 
 namespace anvil {
 
@@ -13,7 +16,7 @@ struct Place {
   std::optional<Bytes> hashIndex;
 };
 
-class AbstractAnvilObject : public Object {
+class AbstractAnvilObject : public Object, public base::ValueSource {
  public:
   struct Identity {
     int type;  // see EAnvilType
@@ -36,14 +39,26 @@ class AbstractAnvilObject : public Object {
   // Every command that came back; the first one; every refused one, before its OnSync.
   Signal<AbstractAnvilObject&, AnvilCommand&> OnSync;
   Signal<> OnInit;
-  Signal<AbstractAnvilObject&, AnvilCommand&, const AnvilResult&> OnFailed;
+  Signal<AbstractAnvilObject&, AnvilCommand&, AnvilResult&> OnFailed;
 
   // Asks for the value: with the others of a transaction, or alone.
   Ref<AnvilCommand> Load(const Ref<AnvilTransaction>& transaction = nullptr,
                          std::function<void(AnvilCommand&)> callback = nullptr);
   bool IsAskedFor() const { return fIsAskedFor; }
 
+  int SyncPolicy() const { return fSyncPolicy; }
+  void SetSyncPolicy(int policy) { fSyncPolicy = policy; }
+  int InitPolicy() const { return fInitPolicy; }
+  // The server's mark of the value, from the last result.
+  uint32_t CaS1() const { return fCaS1; }
+  uint32_t CaS2() const { return fCaS2; }
+  std::string CaS() const { return std::to_string(fCaS1) + std::to_string(fCaS2); }
+
   // For commands that have come back.
+  void DoSetCaS(uint32_t cas1, uint32_t cas2) {
+    fCaS1 = cas1;
+    fCaS2 = cas2;
+  }
   virtual void DoSet(const std::optional<Bytes>& value, const AnvilCommand& done) = 0;  // the whole value
   virtual void DoExec(AnvilCommand& done) = 0;                                          // its own change
   virtual Bytes DoGetRaw() const = 0;  // as the server has it, for the offline copy
@@ -60,7 +75,8 @@ class AbstractAnvilObject : public Object {
 
  private:
   Identity fIdentity;
-  int fInitPolicy;
+  int fInitPolicy, fSyncPolicy = ESyncPolicy::CLIENT_SIDE_CAS;
+  uint32_t fCaS1 = 0, fCaS2 = 0;
   bool fIsAskedFor = false, fHasDispatchedInit = false;
 };
 

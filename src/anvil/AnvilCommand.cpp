@@ -5,18 +5,48 @@
 
 namespace anvil {
 
-void AnvilCommand::GetGroupBytesExt(Writer& out) const {
-  const AbstractAnvilObject& source = *fSource;
-  out.AddInt(1, 3);
-  out.AddBits(source.IsServerObject(), 1);
-  out.AddByte(source.ObjectTypeId());
-  out.AddByte(fCommand);
-  out.AddByte(source.ObjectId());
-  out.AddByte(source.DataType());
-  out.AddByteArray(fData);
-  if (source.ObjectTypeId() != EAnvilType::HASH) return out.AddInt(fIndex);
+void AnvilCommand::AddAim(Writer& out) const {
+  for (const int field : {fSource->ObjectTypeId(), fCommand, fSource->ObjectId(), fSource->DataType()})
+    out.AddByte(field);
+}
+void AnvilCommand::AddPlace(Writer& out, int indexBits) const {
+  if (fSource->ObjectTypeId() != EAnvilType::HASH) return out.AddInt(fIndex, indexBits);
   out.AddByteArray(fHashIndex);
-  out.AddByte(source.DataType2());
+  out.AddByte(fSource->DataType2());
+}
+
+void AnvilCommand::GetGroupBytesExt(Writer& out) const {
+  out.AddInt(1, 3);
+  out.AddBits(fSource->IsServerObject(), 1);
+  AddAim(out);
+  out.AddByteArray(fData);
+  AddPlace(out, 32);
+}
+
+Bytes AnvilCommand::GetBytes() const {
+  Writer out;
+  AddAim(out);
+  out.AddLong(Core::PlayerId());
+  out.AddByteArray(fData);
+  out.AddLong(fSource->CaS1());
+  out.AddLong(fSource->CaS2());
+  AddPlace(out, 8);
+  return out.GetBytes();
+}
+
+Bytes AnvilCommand::FromListToBytes(const std::vector<Ref<AnvilCommand>>& commands) {
+  Writer out;
+  out.AddByte(int(commands.size()));
+  for (const Ref<AnvilCommand>& command : commands) out.AddByteArray(command->GetBytes());
+  return out.GetBytes();
+}
+
+Bytes AnvilCommand::GetBytesForTransaction() const {
+  Writer out;
+  AddAim(out);
+  out.AddByteArray(fData);
+  AddPlace(out, 8);
+  return out.GetBytes();
 }
 
 // Whoever fails to listen keeps nobody else from hearing.
@@ -24,8 +54,8 @@ static void Tell(const char* failure, const std::function<void()>& step) {
   Guard(Log::LEVEL_WARNING, failure, step, "anvil.AnvilCommand");
 }
 
-bool AnvilCommand::TakeResults(const AnvilResult*& next) {
-  const AnvilResult& result = *next++;
+bool AnvilCommand::TakeResults(AnvilResult*& next) {
+  AnvilResult& result = *next++;
   if (!result.Success) Log::Err("AnvilResult failed");
   Guard(Log::LEVEL_ERROR,
         "[AnvilCommandGroup] Failed to process AnvilCommand result, e=", [&] { ProcessResult(result); });
@@ -46,7 +76,7 @@ bool AnvilCommand::ExecOffline() {
   return true;
 }
 
-void AnvilCommand::ProcessResult(const AnvilResult& result) {
+void AnvilCommand::ProcessResult(AnvilResult& result) {
   const Ref<AnvilCommand> self = RefTo(this);
   const Ref<AbstractAnvilObject> source = fSource;
   Success = result.Success;
@@ -54,13 +84,15 @@ void AnvilCommand::ProcessResult(const AnvilResult& result) {
     Refuse(result);
     if (result.ErrorCode == AnvilResult::ERR_SESSION_DESYNC) return;
   }
+  if (result.Process() || result.SetCaS()) source->DoSetCaS(result.CaS1, result.CaS2);
+  if (!result.Process()) return;
   Apply(result);
   Tell("Failed to dispatch OnSync for AnvilCommand, e=", [&] { source->DispatchSync(*this); });
   if (ClientCallback)
     Tell("Failed to call Client Callback for AnvilCommand, error=", [&] { ClientCallback(*this); });
 }
 
-void AnvilCommand::Refuse(const AnvilResult& result) {
+void AnvilCommand::Refuse(AnvilResult& result) {
   Tell("Failed to dispatch OnFailed for AnvilCommand, e=",
        [&] { fSource->OnFailed.dispatch(*fSource, *this, result); });
   Tell("Failed to dispatch OnError for AnvilCommand, e=",

@@ -17,7 +17,7 @@ class IAnvilExecutable : public Object {
   virtual void GetGroupBytesExt(Writer& out) const = 0;
   virtual std::vector<Ref<class AnvilCommand>> Commands() = 0;
   // Takes a result for each and moves on. Gives whether all succeeded.
-  virtual bool TakeResults(const AnvilResult*& next) = 0;
+  virtual bool TakeResults(AnvilResult*& next) = 0;
   // The same against the offline copy.
   virtual bool ExecOffline() = 0;
 };
@@ -27,6 +27,7 @@ struct Change {
   bool commit = false;  // show the new value at once; the server's word replaces it
   Ref<AnvilTransaction> transaction;
   std::function<void(class AnvilCommand&)> callback;  // once the result has been applied
+  bool overrideCaS = false;                           // whatever mark the value has by now
 };
 
 class AnvilCommand : public IAnvilExecutable {
@@ -51,20 +52,28 @@ class AnvilCommand : public IAnvilExecutable {
   int InsertIndex = -1;  // the new number of an entry that was added without one
 
   std::function<void(AnvilCommand&)> ClientCallback;
+  bool OverrideCaS = false;
 
-  void ProcessResult(const AnvilResult& result);
+  void ProcessResult(AnvilResult& result);
 
   void GetGroupBytesExt(Writer& out) const override;
   std::vector<Ref<AnvilCommand>> Commands() override { return {RefTo(this)}; }
-  bool TakeResults(const AnvilResult*& next) override;
+  bool TakeResults(AnvilResult*& next) override;
   bool ExecOffline() override;
+
+  // The same as records of their own: one command, several, and one among those of a transaction.
+  Bytes GetBytes() const;
+  static Bytes FromListToBytes(const std::vector<Ref<AnvilCommand>>& commands);
+  Bytes GetBytesForTransaction() const;
 
  protected:
   void DoDispose() override;
 
  private:
   void Apply(const AnvilResult& result);
-  void Refuse(const AnvilResult& result);
+  void Refuse(AnvilResult& result);
+  void AddAim(Writer& out) const;
+  void AddPlace(Writer& out, int indexBits) const;
 
   Ref<AbstractAnvilObject> fSource;
   int fCommand;

@@ -133,14 +133,11 @@ AnvilCommandGroup::Answer AnvilCommandGroup::Read(const Var& answer) const {
     read.error = in.GetInt(8).value_or(0);
     return read;
   }
-  const size_t count = size_t(in.GetShort().value_or(0)), sent = Commands().size();
+  read.results = AnvilResult::ToList(in);
+  const size_t count = read.results.size(), sent = Commands().size();
   if (count != sent)
     throw std::invalid_argument("ResultCount=" + std::to_string(count) +
                                 " and CommandCount=" + std::to_string(sent) + " do not match");
-  while (read.results.size() < count) {
-    const std::optional<base::BitVector::Reader> record = in.GetRecord();
-    read.results.push_back(record ? AnvilResult(*record) : AnvilResult());
-  }
   return read;
 }
 
@@ -166,7 +163,7 @@ void AnvilCommandGroup::HandleResult(const Var& answer) {
   if (read.error) return HandleError(*read.error);
   Core::SetSyncId(read.syncId);
   bool success = true;
-  const AnvilResult* next = read.results.data();
+  AnvilResult* next = read.results.data();
   for (const Ref<IAnvilExecutable>& entry : Entries(fEntries)) success = entry->TakeResults(next) && success;
   if (!success) Log::Err("[AnvilCommandGroup] FAIL");
   Complete(true);

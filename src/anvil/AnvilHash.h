@@ -34,6 +34,16 @@ class AnvilHash : public HeldAnvilObject<std::map<K, V>> {
     return found == Value().end() ? nullptr : &found->second;
   }
 
+  // What an index held before the last accepted change of it; null for nothing.
+  const V* GetPreviousValue(const K& index) const {
+    const auto found = fPrevious.find(index);
+    return found == fPrevious.end() ? nullptr : &found->second;
+  }
+  int MaxIndexValue() const {  // 0 when there is none above
+    if constexpr (std::is_same_v<K, int32_t>) return NextNumber(Value()) - 1;
+    throw std::invalid_argument("MaxIndexValue is only available for IndexDataType=INT");
+  }
+
   // An accepted change: index, new value and former value, null for none. Before OnSync.
   Signal<const K&, const V*, const V*> OnValueChanged;
 
@@ -66,11 +76,20 @@ class AnvilHash : public HeldAnvilObject<std::map<K, V>> {
     const K index = IndexOf(done);
     const std::optional<V> former = Copy(index);
     Base::DoExec(done);
+    if (former)
+      fPrevious[index] = *former;
+    else
+      fPrevious.erase(index);
     const std::optional<V> now = Copy(index);
     OnValueChanged.dispatch(index, now ? &*now : nullptr, former ? &*former : nullptr);
   }
 
  protected:
+  Var BoundValue() const override {
+    const Ref<Bag> bag = Make<Bag>();
+    for (const auto& [index, value] : Value()) bag->emplace_back(ToText(Var(index)), Var(value));
+    return bag;
+  }
   std::optional<Map> Read(typename Base::Reader in) const override { return in.template GetHash<K, V>(); }
   void Write(typename Base::Writer& out, const Map& map) const override { out.AddHash(map); }
   void Apply(Map& map, AnvilCommand& command) const override {
@@ -87,6 +106,7 @@ class AnvilHash : public HeldAnvilObject<std::map<K, V>> {
   }
 
  private:
+  Map fPrevious;
   struct Instances {
     std::map<int, Ref<AnvilHash>> all;
   };

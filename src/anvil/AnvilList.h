@@ -54,6 +54,7 @@ class AnvilList : public HeldAnvilObject<std::vector<T>> {
   }
 
  protected:
+  Var BoundValue() const override { return Make<Vars>(Value().begin(), Value().end()); }
   std::optional<Items> Read(typename Base::Reader in) const override {
     return in.template GetList<T>(this->DataType());
   }

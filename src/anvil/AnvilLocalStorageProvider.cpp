@@ -164,6 +164,15 @@ Bytes AnvilLocalStorageProvider::Changes() const {
   return out.GetBytes();
 }
 
+std::optional<Bytes> AnvilLocalStorageProvider::GetExternal(const std::string& name) const {
+  const auto found = Game().External.find(name);
+  return found == Game().External.end() ? std::nullopt : std::optional(found->second);
+}
+void AnvilLocalStorageProvider::SetExternal(const std::string& name, const Bytes& value) {
+  Game().External[name] = value;
+  Write();
+}
+
 bool AnvilLocalStorageProvider::Write() {
   if (fIsLoading) return true;
   GameCopies copies;

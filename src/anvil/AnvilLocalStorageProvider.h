@@ -35,15 +35,16 @@ struct ObjectCopy {
 struct GameCopy : base::Record<GameCopy> {
   using Record::Record;
   int64_t PlayerId = 0;
-  int32_t AccountStatus = -1;         // as the server last said; -1 = it never did
-  int64_t SessionId = 0, SyncId = 0;  // of the server's last word in here
-  int64_t ServerAhead = 0;            // ms, of the device's clock
-  bool ReplacesAll = false;           // the player has chosen it: what it doesn't have is to go
-  std::vector<ObjectCopy> Objects;    // in the order of first writing
+  int32_t AccountStatus = -1;             // as the server last said; -1 = it never did
+  int64_t SessionId = 0, SyncId = 0;      // of the server's last word in here
+  int64_t ServerAhead = 0;                // ms, of the device's clock
+  bool ReplacesAll = false;               // the player has chosen it: what it doesn't have is to go
+  std::vector<ObjectCopy> Objects;        // in the order of first writing
+  std::map<std::string, Bytes> External;  // of others, that the server doesn't know
 
   template <class IO>
   void Fields(IO& io) {
-    io.Version(8, 1);
+    const int version = io.Version(8, 2);
     io.Long(PlayerId);
     io.Int(AccountStatus);
     io.Long(SessionId);
@@ -52,6 +53,7 @@ struct GameCopy : base::Record<GameCopy> {
     io.Bool(ReplacesAll);
     io.Count(Objects, 12);
     for (ObjectCopy& object : Objects) object.Fields(io);
+    if (version >= 2) io.Hash(External);
   }
 };
 
@@ -91,6 +93,9 @@ class AnvilLocalStorageProvider : public Object {
   bool Explains(const Values& atServer) const;  // it is all of this device's doing
   void Learn(const Values& atServer);           // what differs here has changed here
   Bytes Changes() const;                        // as an upload has them
+
+  std::optional<Bytes> GetExternal(const std::string& name) const;
+  void SetExternal(const std::string& name, const Bytes& value);
 
   // Keeps what has happened since the last time, unless it is half a game. False on a full disk, say; the
   // next time it is tried again.

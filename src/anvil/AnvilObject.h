@@ -62,6 +62,7 @@ class AnvilValue : public HeldAnvilObject<Kept<T>> {
   }
 
  protected:
+  Var BoundValue() const override { return this->Shown() ? Var(T(*this->Shown())) : Var(); }
   std::optional<Kept<T>> Read(typename Base::Reader in) const override {
     const std::optional<T> value = in.template Get<T>(this->DataType());
     return value ? std::optional<Kept<T>>(*value) : std::nullopt;

@@ -11,11 +11,20 @@ AnvilResult::AnvilResult(base::BitVector::Reader in) {
   const bool hasIndex = in.GetBool().value_or(false);
   if (hasData) Data = in.GetByteArray();
   if (hasIndex) Index = in.GetInt().value_or(-1);
-  if (hasPair) {  // a version mark of the value, which no command sends back
-    in.GetBits(32);
-    in.GetBits(32);
+  if (hasPair) {
+    CaS1 = uint32_t(in.GetBits(32));
+    CaS2 = uint32_t(in.GetBits(32));
   }
   if (hasErrorCode) ErrorCode = in.GetByte().value_or(0);
+}
+
+std::vector<AnvilResult> AnvilResult::ToList(base::BitVector::Reader& in) {
+  std::vector<AnvilResult> results;
+  for (int count = in.GetShort().value_or(0); count > 0; --count) {
+    const std::optional<base::BitVector::Reader> record = in.GetRecord();
+    results.push_back(record ? AnvilResult(*record) : AnvilResult());
+  }
+  return results;
 }
 
 }  // namespace anvil

@@ -19,17 +19,17 @@ Date AnvilTimer::Now() {
 
 void AnvilTimer::Construct() {
   if (!fHash) return;
-  if (const Bytes* record = fHash->Find(fObjectId)) fRecord.Parse(*record);
+  if (const Bytes* record = fHash->Find(fObjectId)) fRecord->Parse(*record);
   Keep(fHash->OnSync.add(WhileAlive(this, [this] {
     if (const Bytes* record = fHash->Find(fObjectId))
       Guard(Log::LEVEL_ERROR,
             "Failed to completely parse AnvilTimer data, ObjectId=" + std::to_string(fObjectId) + ", e=",
-            [&] { fRecord.Parse(*record); });
+            [&] { fRecord->Parse(*record); });
   })));
 }
 
 double AnvilTimer::SecondsRunning() const {
-  return fRecord.Begin ? double(Now().ms - fRecord.Begin->ms) / 1000 : 0;
+  return fRecord->Begin ? double(Now().ms - fRecord->Begin->ms) / 1000 : 0;
 }
 
 void AnvilTimer::Store(Callback callback, const Ref<AnvilTransaction>& transaction) {
@@ -39,27 +39,32 @@ void AnvilTimer::Store(Callback callback, const Ref<AnvilTransaction>& transacti
 
 void AnvilTimer::Set(Date begin, int64_t delay, const Bytes& data, Callback callback,
                      const Ref<AnvilTransaction>& transaction) {
-  fRecord.Begin = begin;
-  fRecord.Delay = delay;
-  fRecord.Data = data.empty() ? std::nullopt : std::optional(data);
+  fRecord = Make<TimerRecord>();  // whatever version the former one had
+  fRecord->Begin = begin;
+  fRecord->Delay = delay;
+  fRecord->Data = data.empty() ? std::nullopt : std::optional(data);
   Store(std::move(callback), transaction);
 }
 
 void AnvilTimer::Reset(Callback callback, const Ref<AnvilTransaction>& transaction) {
-  fRecord.Begin = std::nullopt;
-  fRecord.Delay = 0;
-  fRecord.Data = std::nullopt;
+  fRecord = Make<TimerRecord>();
   Store(std::move(callback), transaction);
 }
 
 void AnvilTimer::Haste(int64_t seconds, Callback callback, const Ref<AnvilTransaction>& transaction) {
-  if (!fRecord.Begin) return;
-  fRecord.Begin->ms += seconds * 1000;
+  if (!fRecord->Begin) return;
+  fRecord->Begin->ms += seconds * 1000;
   Store(std::move(callback), transaction);
 }
 
 void AnvilTimer::SetRaw(const Bytes& record) {
-  fRecord.Parse(record);
+  fRecord->Parse(record);
+  Store(nullptr);
+}
+
+void AnvilTimer::SetHashId(int hashId, int objectId) {
+  fHash = Hash::GetInstance(hashId);
+  fObjectId = objectId;
   Store(nullptr);
 }
 

@@ -28,8 +28,8 @@ class AnvilTimer : public Object {
   using Callback = std::function<void(AnvilCommand&)>;
 
   AnvilTimer(Ref<Hash> hash, int objectId)
-      : fHash(std::move(hash)), fObjectId(objectId) {}                 // follows its record
-  explicit AnvilTimer(const Bytes& record) { fRecord.Parse(record); }  // as it was once
+      : fHash(std::move(hash)), fObjectId(objectId) {}                  // follows its record
+  explicit AnvilTimer(const Bytes& record) { fRecord->Parse(record); }  // as it was once
   void Construct() override;
 
   // The timers' "now", told whenever the server's time is learnt.
@@ -38,13 +38,13 @@ class AnvilTimer : public Object {
 
   bool IsValid() const { return fHash != nullptr; }
   int ObjectId() const { return fObjectId; }
-  const std::optional<Date>& BeginDate() const { return fRecord.Begin; }
-  int64_t Delay() const { return fRecord.Delay; }
-  Bytes Data() const { return fRecord.Data.value_or(Bytes()); }
+  const std::optional<Date>& BeginDate() const { return fRecord->Begin; }
+  int64_t Delay() const { return fRecord->Delay; }
+  Bytes Data() const { return fRecord->Data.value_or(Bytes()); }
 
   double SecondsRunning() const;
   double SecondsToComplete() const { return double(Delay()) - SecondsRunning(); }  // negative once it is over
-  bool IsActive() const { return fRecord.Begin && fRecord.Delay != 0 && fRecord.Data; }
+  bool IsActive() const { return fRecord->Begin && fRecord->Delay != 0 && fRecord->Data; }
   bool IsComplete() const { return IsActive() && SecondsToComplete() <= 0; }
 
   // Each stores the record, alone or with others; the callback comes with the server's answer.
@@ -56,15 +56,17 @@ class AnvilTimer : public Object {
              const Ref<AnvilTransaction>& transaction = nullptr);
   void SetRaw(const Bytes& record);
   void Destroy();
+  void SetHashId(int hashId, int objectId);  // it moves, and is stored there
+  bool Equals(const AnvilTimer& other) const { return fHash == other.fHash && fObjectId == other.fObjectId; }
 
-  Bytes GetBytes() const { return fRecord.GetBytes(); }
+  Bytes GetBytes() const { return fRecord->GetBytes(); }
 
  private:
   void Store(Callback callback, const Ref<AnvilTransaction>& transaction = nullptr);
 
   Ref<Hash> fHash;
   int fObjectId = 0;
-  TimerRecord fRecord;
+  Ref<TimerRecord> fRecord = Make<TimerRecord>();
 };
 
 // The timers of one hash, by their number.

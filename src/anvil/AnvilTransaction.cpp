@@ -22,18 +22,45 @@ void AnvilTransaction::GetGroupBytesExt(Writer& out) const {
 }
 
 template <class Step>
-bool AnvilTransaction::Run(Step step) {
+bool AnvilTransaction::Run(Step step, bool success) {
   const Ref<AnvilTransaction> self = RefTo(this);
-  bool success = true;
   for (const Ref<AnvilCommand>& command : std::vector(fCommands)) success = step(*command) && success;
+  fIsComplete = true;
   for (const Callback& callback : {fInternalCallback, fCallback})
     if (callback)
       Guard(Log::LEVEL_ERROR, "Failed to call back for AnvilTransaction, e=", [&] { callback(success); });
   return success;
 }
 
-bool AnvilTransaction::TakeResults(const AnvilResult*& next) {
+bool AnvilTransaction::TakeResults(AnvilResult*& next) {
   return Run([&](AnvilCommand& command) { return command.TakeResults(next); });
+}
+
+Bytes AnvilTransaction::GetBytes() const {
+  Writer out;
+  out.AddBits(fVerifiesSession, 1);
+  out.AddBits(0, 7);
+  out.AddLong(Core::SessionId());
+  out.AddLong(Core::PlayerId());
+  out.AddShort(int(fCommands.size()));
+  for (const Ref<AnvilCommand>& command : fCommands) out.AddByteArray(command->GetBytesForTransaction());
+  return out.GetBytes();
+}
+
+void AnvilTransaction::HandleAnswer(const Bytes& answer) {
+  if (fIsComplete) return;
+  base::BitVector::Reader in(answer);
+  fVerifiesSession = in.GetBits(1);
+  in.GetBits(7);
+  const bool isAccepted = in.GetBits(1);
+  in.GetLong();
+  in.GetLong();
+  std::vector<AnvilResult> results = AnvilResult::ToList(in);
+  if (!isAccepted) fErrorCode = in.GetInt().value_or(0);
+  if (results.size() != fCommands.size())
+    throw std::invalid_argument("The results do not match the commands");
+  AnvilResult* next = results.data();
+  Run([&](AnvilCommand& command) { return command.TakeResults(next); }, isAccepted);
 }
 
 bool AnvilTransaction::ExecOffline() {

@@ -32,19 +32,25 @@ class AnvilTransaction : public IAnvilExecutable {
 
   void GetGroupBytesExt(Writer& out) const override;
   std::vector<Ref<AnvilCommand>> Commands() override { return fCommands; }
-  bool TakeResults(const AnvilResult*& next) override;
+  bool TakeResults(AnvilResult*& next) override;
   bool ExecOffline() override;
+
+  // The same as a record of its own, and the answer to it.
+  Bytes GetBytes() const;
+  void HandleAnswer(const Bytes& answer);
+  int ErrorCode() const { return fErrorCode; }  // of a refused one
 
  protected:
   void DoDispose() override;
 
  private:
   template <class Step>
-  bool Run(Step step);
+  bool Run(Step step, bool success = true);
 
   std::vector<Ref<AnvilCommand>> fCommands;
   Callback fCallback, fInternalCallback;
-  bool fIsExecuted = false;
+  bool fIsExecuted = false, fIsComplete = false, fVerifiesSession = true;
+  int fErrorCode = 0;
 };
 
 }  // namespace anvil

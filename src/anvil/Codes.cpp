@@ -3,6 +3,8 @@
 #include <array>
 #include <stdexcept>
 
+#include "base/text/LocalizationManager.h"
+
 namespace anvil {
 
 Literal EAnvilType::ToString(int type) {
@@ -10,6 +12,7 @@ Literal EAnvilType::ToString(int type) {
     case OBJECT: return "anvil-object";
     case LIST: return "anvil-list";
     case HASH: return "anvil-hash";
+    case SHASH: return "anvil-s-hash";
     default: throw std::invalid_argument("Unknown id");
   }
 }
@@ -39,5 +42,7 @@ Literal ECommands::ToString(int command) {
   if (command < 0 || command >= int(names.size())) throw std::invalid_argument("Not recognized command");
   return names[size_t(command)];
 }
+
+std::string EAccountStatus::GetMessage(int) { return base::Lang("popup-account-locked-desc"); }
 
 }  // namespace anvil

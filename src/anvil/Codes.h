@@ -11,6 +11,7 @@ using namespace util;
 
 struct EAnvilType {
   static constexpr int OBJECT = 1, LIST = 2, HASH = 3;  // a single value, a list, a map
+  static constexpr int SHASH = 4;                       // has a name only
 
   static Literal ToString(int type);                     // "anvil-object" …
   static std::string StorageId(int type, int objectId);  // "o12": its name in the offline copy
@@ -34,9 +35,16 @@ struct EInitPolicy {
       ASAP = 2;  // ASAP: it is loaded with the next group, unless somebody has asked for it by then
 };
 
+// Written down with each object; everybody asks the server and takes its word.
+struct ESyncPolicy {
+  static constexpr int NEVER = 0, CLIENT_SIDE = 1, CLIENT_SIDE_CAS = 10, ALWAYS = 99;
+};
+
 struct EAccountStatus {
   static constexpr int NOT_EXISTS = 0, NORMAL = 1, ARCHIVED = 100, LOCKED = 200, LOCKED_ARCHIVING = 201,
                        LOCKED_RESTORING = 202, NA = 255;
+
+  static std::string GetMessage(int status);  // for a player who can't play
 };
 
 }  // namespace anvil

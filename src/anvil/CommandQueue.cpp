@@ -10,6 +10,11 @@ void CommandQueue::Add(const Ref<IAnvilExecutable>& entry) {
   Process();
 }
 
+void CommandQueue::AddFirst(const Ref<IAnvilExecutable>& entry) {
+  fWaiting.insert(fWaiting.begin(), entry);
+  Process();
+}
+
 void CommandQueue::LoadSoon(const Ref<AbstractAnvilObject>& object) {
   fWanted.push_back(object);
   Process();

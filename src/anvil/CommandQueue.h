@@ -8,6 +8,7 @@ namespace anvil {
 class CommandQueue {
  public:
   void Add(const Ref<IAnvilExecutable>& entry);
+  void AddFirst(const Ref<IAnvilExecutable>& entry);
   void LoadSoon(const Ref<AbstractAnvilObject>& object);
   static constexpr int64_t kGrace = 25;  // ms: what one action changes, and what follows from it, go together
   void Process(int64_t ms = kGrace);

@@ -10,11 +10,12 @@ void Core::Init(const Options& options) { S().Init(options); }
 bool Core::IsInit() { return S().isInit; }
 void Core::SwitchUser(std::function<void()> callback) { S().SwitchUser(std::move(callback)); }
 int Core::AccountStatus() { return S().accountStatus; }
+void Core::OverrideAccountStatus(int status) { S().accountStatus = status; }
 
 Signal<>& Core::OnInit() { return S().OnInit; }
 Signal<>& Core::OnWaiting() { return S().OnWaiting; }
 void Core::Retry() { S().Retry(); }
-Signal<AbstractAnvilObject&, AnvilCommand&, const AnvilResult&>& Core::OnError() { return S().OnError; }
+Signal<AbstractAnvilObject&, AnvilCommand&, AnvilResult&>& Core::OnError() { return S().OnError; }
 Signal<>& Core::OnSessionDesync() { return S().OnSessionDesync; }
 Signal<const std::string&>& Core::OnRestartRequired() { return S().OnRestartRequired; }
 Signal<const Core::Resolver&, const Core::Resolver&>& Core::OnDataMismatch() { return S().OnDataMismatch; }
@@ -34,6 +35,7 @@ static void Enqueue(const Ref<IAnvilExecutable>& entry) {
   S().queue.Add(entry);
 }
 void Core::EnqueueCommand(const Ref<AnvilCommand>& command) { Enqueue(command); }
+void Core::EnqueuePriority(const Ref<AnvilCommand>& command) { S().queue.AddFirst(command); }
 void Core::EnqueueTransaction(const Ref<AnvilTransaction>& transaction) { Enqueue(transaction); }
 
 const Ref<platform::RemoteConnection>& Core::Connector() { return S().connector; }

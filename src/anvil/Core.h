@@ -46,9 +46,10 @@ class Core {
   // Who plays, as the service says now. The callback comes after a new login, if one is needed.
   static void SwitchUser(std::function<void()> callback = nullptr);
   static int AccountStatus();
+  static void OverrideAccountStatus(int status);
 
   // Every refused command, after its object has heard of it.
-  static Signal<AbstractAnvilObject&, AnvilCommand&, const AnvilResult&>& OnError();
+  static Signal<AbstractAnvilObject&, AnvilCommand&, AnvilResult&>& OnError();
   // Client and server have lost each other: the game must restart, and nothing is sent any more.
   static Signal<>& OnSessionDesync();
   static constexpr Literal RESTART_REQUIRED_REASON_DATA_MISMATCH = "data-mismatch";
@@ -60,6 +61,7 @@ class Core {
   OnDataMismatch();  // with the local data, with the server's
 
   static void EnqueueCommand(const Ref<AnvilCommand>& command);
+  static void EnqueuePriority(const Ref<AnvilCommand>& command);  // before all that waits
   static void EnqueueTransaction(const Ref<AnvilTransaction>& transaction);
   static void LoadSoon(const Ref<AbstractAnvilObject>& object);  // with the next group
   static void ProcessQueue();                                    // sends what waits, 25 ms from now

@@ -25,7 +25,7 @@ class Session {
   bool isInit = false;  // OnInit has been dispatched
 
   Signal<> OnInit, OnWaiting, OnSessionDesync;
-  Signal<AbstractAnvilObject&, AnvilCommand&, const AnvilResult&> OnError;
+  Signal<AbstractAnvilObject&, AnvilCommand&, AnvilResult&> OnError;
   Signal<const std::string&> OnRestartRequired;
   Signal<const Core::Resolver&, const Core::Resolver&> OnDataMismatch;
 

@@ -13,6 +13,17 @@ struct Data : DataCore {
   void InitData() override {}
 };
 
+struct Counter : Object {
+  int Number() const { return number; }
+  void SetNumber(int n) { number = n; }
+  const Properties& Table() const override {
+    static const Properties t =
+        Extend(Object::Table(), {Prop("Number", &Counter::Number, &Counter::SetNumber)});
+    return t;
+  }
+  int number = -1;
+};
+
 TEST(Inventory, ChecksEveryChangeAgainstWhatTheLastOneLeft) {
   const Ref<LocalServer> server =
       Make<LocalServer>(server::Options{.content = StorePlayer::FreshFolder() + "/content"});
@@ -21,6 +32,9 @@ TEST(Inventory, ChecksEveryChangeAgainstWhatTheLastOneLeft) {
   const auto coins = Make<SingleResource>(1, "coins", 12);
   const auto tickets = Make<MultiResource>(2, "tickets", 24);
   const auto energy = Make<AutoResetResource>(3, "energy", 66, 3600, 5);
+  const Ref<Counter> shown = Make<Counter>(), showsNone = Make<Counter>();
+  coins->AddBindTarget(shown, "Number");
+  EXPECT_THROW(tickets->AddBindTarget(showsNone, "Number"), std::invalid_argument);
   const Ref<Data> data = Make<Data>(Core::Options{.ApplicationId = 8,
                                                   .PlayerId = 7,
                                                   .Url = server->Url("/anvil"),
@@ -43,6 +57,7 @@ TEST(Inventory, ChecksEveryChangeAgainstWhatTheLastOneLeft) {
   Runtime::Current().advance(300);
   EXPECT_EQ(1 + 5 - 4, change);
   EXPECT_EQ(1, energy->GetAmount());
+  EXPECT_EQ(1, shown->number);
   Runtime::Current().advance(int64_t(energy->SecondsToReset()) * 1000);
   EXPECT_EQ(5, energy->GetAmount());
   EXPECT_THROW(ResourceItem(1, 1, 40), std::invalid_argument);

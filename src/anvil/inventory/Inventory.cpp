@@ -21,7 +21,7 @@ void Inventory::Construct() {
 
 void Inventory::InitResources(DataCore& core) {
   for (const Ref<Resource>& resource : S().resources) resource->InitData(core);
-  OnReady();
+  DoOnReady();
 }
 
 void Inventory::Register(const Ref<Resource>& resource) { S().resources.push_back(resource); }
@@ -38,10 +38,10 @@ static bool Refuse(const char* handler, const Resource& resource, int dataId, in
            ". DEFAULT=>CANCELED");
   return false;
 }
-bool Inventory::NegativeValue(Resource& resource, int dataId, int64_t missing) {
+bool Inventory::DoNegativeValueHandler(Resource& resource, int dataId, int64_t missing) {
   return Refuse("NegativeValueHandler", resource, dataId, missing);
 }
-bool Inventory::CapReached(Resource& resource, int dataId, int64_t extra) {
+bool Inventory::DoCapReached(Resource& resource, int dataId, int64_t extra) {
   return Refuse("CapReached", resource, dataId, extra);
 }
 

@@ -14,11 +14,13 @@ class Inventory : public Object {
   Signal<Resource&, int, int> OnChanged;  // of every resource
 
   // Whether a change may leave less than nothing, or more than the cap. The least one says no.
-  virtual bool NegativeValue(Resource& resource, int dataId, int64_t missing);
-  virtual bool CapReached(Resource& resource, int dataId, int64_t extra);
+  virtual bool DoNegativeValueHandler(Resource& resource, int dataId, int64_t missing);
+  virtual bool DoCapReached(Resource& resource, int dataId, int64_t extra);
+
+  virtual void DoOnDataInit() {}  // all data of the game have been loaded
 
  protected:
-  virtual void OnReady() {}  // every resource has its object
+  virtual void DoOnReady() {}  // every resource has its object
 
  private:
   friend class Resource;

@@ -49,15 +49,21 @@ bool Resource::Exec(int dataId, int change, Callback callback, Ref<AnvilTransact
 
 bool Resource::IsAllowed(int dataId, int64_t total) {
   Inventory& inventory = *Inventory::Instance();
-  if (total < 0 && !AllowNegativeValues && !inventory.NegativeValue(*this, dataId, -total)) return false;
+  if (total < 0 && !AllowNegativeValues && !inventory.DoNegativeValueHandler(*this, dataId, -total))
+    return false;
   const int cap = GetCap(dataId);
-  return cap <= 0 || total <= cap || inventory.CapReached(*this, dataId, total - cap);
+  return cap <= 0 || total <= cap || inventory.DoCapReached(*this, dataId, total - cap);
 }
 
 void Resource::TellChange(int dataId, int change) {
   if (change == 0) return;
   Inventory::Instance()->OnChanged.dispatch(*this, dataId, change);
   OnChanged.dispatch(*this, dataId, change);
+}
+
+Var Resource::BoundValue() const {
+  if (!IsSingle()) throw std::invalid_argument("Supported only for SINGLE resources");
+  return GetAmount();
 }
 
 ResourceItem::ResourceItem(int resourceId, int amount, int dataId)
@@ -82,14 +88,14 @@ ResourceItem ResourceItem::Missing() const {
 }
 
 void SingleResource::InitData(DataCore& core) {
-  fAmount = core.AddStorage(AnvilInt::GetInstance(fObjectId, false, EInitPolicy::NEVER));
+  fAmount = Take(core, AnvilInt::GetInstance(fObjectId, false, EInitPolicy::NEVER));
 }
 void SingleResource::Send(int, int change, const Change& how) { fAmount->Add(change, how); }
 
 void MultiResource::InitData(DataCore& core) {
   fAmounts = core.AddStorage(AnvilHash<int32_t, int32_t>::GetInstance(fObjectId, EInitPolicy::NEVER));
 }
-int MultiResource::GetAmount(int dataId) {
+int MultiResource::GetAmount(int dataId) const {
   const int32_t* amount = fAmounts ? fAmounts->Find(dataId) : nullptr;
   return amount ? *amount : 0;
 }
@@ -117,19 +123,19 @@ struct ResetRecord : base::Record<ResetRecord> {
   }
 };
 
-static int64_t Seconds(Date date) { return date.ms / 1000; }
+int64_t AutoResetResource::Elapsed(Date date) const { return date.ms / 1000 - fOffset; }
 
-int AutoResetResource::GetAmount(int) {
+int AutoResetResource::GetAmount(int) const {
   const Bytes record = fRecord ? fRecord->Value().value_or(Bytes()) : Bytes();
   if (record.empty()) return fResetValue;
   const Ref<ResetRecord> stored = Make<ResetRecord>(record);
-  const bool isOver = Seconds(stored->LastReset) / fPeriod != Seconds(DateUtil::Now()) / fPeriod;
+  const bool isOver = Elapsed(stored->LastReset) / fPeriod != Elapsed(DateUtil::Now()) / fPeriod;
   return isOver ? fResetValue : stored->Amount;
 }
-int AutoResetResource::SecondsToReset() const { return fPeriod - int(Seconds(DateUtil::Now()) % fPeriod); }
+int AutoResetResource::SecondsToReset() const { return fPeriod - int(Elapsed(DateUtil::Now()) % fPeriod); }
 
 void AutoResetResource::InitData(DataCore& core) {
-  fRecord = core.AddStorage(AnvilByteArray::GetInstance(fObjectId, false, EInitPolicy::NEVER));
+  fRecord = Take(core, AnvilByteArray::GetInstance(fObjectId, false, EInitPolicy::NEVER));
 }
 void AutoResetResource::Send(int, int change, const Change& how) {
   ResetRecord record;

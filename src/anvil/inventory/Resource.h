@@ -1,6 +1,6 @@
 // Something that a player has so much of, kept in the object store: one amount, or one for each of several
 // ids. Every change is checked first: an amount goes below zero or above its cap only if the inventory lets
-// it.
+// it. A single amount can be shown as it is, like a stored object.
 #pragma once
 
 #include "anvil/AnvilHash.h"
@@ -11,7 +11,7 @@ namespace anvil {
 
 struct ResourceItem;
 
-class Resource : public Object {
+class Resource : public Object, public base::ValueSource {
  public:
   Resource(int id, std::string name) : fId(id), fName(std::move(name)) {}
   void Construct() override;
@@ -21,10 +21,10 @@ class Resource : public Object {
   const std::string& Name() const { return fName; }
   virtual bool IsSingle() const { return true; }
 
-  virtual int GetAmount(int dataId = 0) = 0;
+  virtual int GetAmount(int dataId = 0) const = 0;
   virtual std::vector<ResourceItem> All();  // of several ids
   int Total();
-  bool Owns(int dataId, int amount) { return GetAmount(dataId) >= amount; }
+  bool Owns(int dataId, int amount) const { return GetAmount(dataId) >= amount; }
 
   // Gives whether the change was allowed and is on its way; the callback tells what the server said.
   using Callback = std::function<void(bool success)>;
@@ -37,6 +37,7 @@ class Resource : public Object {
   std::function<int(int dataId)> CapFunc;  // instead of SoftCap
   std::function<std::string(int dataId)> IdToNameFunc;
   bool AllowNegativeValues = false;
+  int AutoIncreaseEverySeconds = 0, AutoIncreaseBy = 0, UpdateDelaySeconds = 0;  // for the game's own rules
   int GetCap(int dataId = 0) const { return CapFunc ? CapFunc(dataId) : SoftCap; }
   std::string GetResourceName(int dataId = 0) const;
 
@@ -46,9 +47,15 @@ class Resource : public Object {
 
  protected:
   virtual void Send(int dataId, int change, const Change& how) = 0;
-  void TellChange(int dataId, int change);
+  template <class T>
+  Ref<T> Take(DataCore& core, const Ref<T>& amount) {
+    Keep(amount->OnSync.add(WhileAlive(this, [this] { RefreshBinds(); })));
+    return core.AddStorage(amount);
+  }
 
  private:
+  Var BoundValue() const override;
+  void TellChange(int dataId, int change);
   bool Exec(int dataId, int change, Callback callback, Ref<AnvilTransaction> transaction);
   bool IsAllowed(int dataId, int64_t total);
 
@@ -72,7 +79,7 @@ class SingleResource : public Resource {
  public:
   SingleResource(int id, std::string name, int anvilObjectId)
       : Resource(id, std::move(name)), fObjectId(anvilObjectId) {}
-  int GetAmount(int = 0) override { return fAmount ? fAmount->Value() : 0; }
+  int GetAmount(int = 0) const override { return fAmount ? fAmount->Value() : 0; }
   void InitData(DataCore& core) override;
 
  protected:
@@ -88,7 +95,7 @@ class MultiResource : public Resource {
   MultiResource(int id, std::string name, int anvilObjectId)
       : Resource(id, std::move(name)), fObjectId(anvilObjectId) {}
   bool IsSingle() const override { return false; }
-  int GetAmount(int dataId = 0) override;
+  int GetAmount(int dataId = 0) const override;
   std::vector<ResourceItem> All() override;
   void InitData(DataCore& core) override;
 
@@ -100,15 +107,18 @@ class MultiResource : public Resource {
   Ref<AnvilHash<int32_t, int32_t>> fAmounts;
 };
 
-// Falls back to a fixed amount at the beginning of each period; periods are counted from 1970 UTC.
+// Falls back to a fixed amount at the beginning of each period; periods are counted from 1970 UTC, and from
+// the offset there.
 class AutoResetResource : public Resource {
  public:
-  AutoResetResource(int id, std::string name, int anvilObjectId, int resetEverySeconds, int resetValue = 0)
+  AutoResetResource(int id, std::string name, int anvilObjectId, int resetEverySeconds, int resetValue = 0,
+                    int resetOffsetSeconds = 0)
       : Resource(id, std::move(name)),
         fObjectId(anvilObjectId),
         fPeriod(resetEverySeconds),
-        fResetValue(resetValue) {}
-  int GetAmount(int = 0) override;
+        fResetValue(resetValue),
+        fOffset(resetOffsetSeconds) {}
+  int GetAmount(int = 0) const override;
   int SecondsToReset() const;
   void InitData(DataCore& core) override;
 
@@ -116,7 +126,9 @@ class AutoResetResource : public Resource {
   void Send(int dataId, int change, const Change& how) override;
 
  private:
-  int fObjectId, fPeriod, fResetValue;
+  int64_t Elapsed(Date date) const;  // seconds, since the first period began
+
+  int fObjectId, fPeriod, fResetValue, fOffset;
   Ref<AnvilByteArray> fRecord;
 };
 
