@@ -32,7 +32,6 @@ static Ref<DisplayObject> Show(uint32_t colour, const Ref<DisplayObject>& presen
   return quad;
 }
 
-// Null for what is no skin.
 static Ref<DisplayObject> Show(const Var& value, const Ref<DisplayObject>& present) {
   if (const auto texture = As<Texture>(value)) return Show(texture, present);
   if (const auto slices = As<NineSliceTextures>(value)) return ShowSlices<NineSliceImage>(slices, present);
@@ -41,15 +40,26 @@ static Ref<DisplayObject> Show(const Var& value, const Ref<DisplayObject>& prese
   return nullptr;
 }
 
+static std::type_index ClassOf(const Var& value) {
+  if (const auto object = As<Object>(value)) return TypeOf(*object);
+  return std::visit([](const auto& plain) { return std::type_index(typeid(plain)); },
+                    static_cast<const Var::variant&>(value));
+}
+
+Ref<DisplayObject> StateSkins::SkinOf(const Var& value, const Ref<DisplayObject>& present) const {
+  const auto own = fHandlers.find(ClassOf(value));
+  return own == fHandlers.end() ? Show(value, present) : own->second(value, present);
+}
+
 void StateSkins::SetValueForState(const Var& value, const std::string& state, bool isSelected) {
-  if (!Show(value, nullptr)) throw std::invalid_argument("No skin can be made of " + ToText(value));
+  if (!SkinOf(value, nullptr)) throw std::invalid_argument("No skin can be made of " + ToText(value));
   StateValues::SetValueForState(value, state, isSelected);
 }
 
 Var StateSkins::UpdateValue(const UIControl& target, const std::string& state, const Var& present) {
   const Var value = StateValues::UpdateValue(target, state);
   if (!Truthy(value)) return nullptr;
-  const Ref<DisplayObject> skin = Show(value, As<DisplayObject>(present));
+  const Ref<DisplayObject> skin = SkinOf(value, As<DisplayObject>(present));
   if (!skin) throw std::invalid_argument("Invalid value: " + ToText(value));
   SetProperties(*skin, DisplayObjectProperties);
   return Ref<Object>(skin);

@@ -220,3 +220,31 @@ TEST_F(UIControlTest, TheThemeGoesByExactClassAndByTheNameThatWasRegisteredFirst
   probe->AddStyle("blue");
   EXPECT_EQ("a.pink ", Story());
 }
+
+TEST_F(UIControlTest, AThemeMayAlsoGoByBaseClassesAndStyleWhatIsNoControl) {
+  struct Special : Probe {};
+  struct Rare : Special {};
+  theme->SetInitializerForClass<Special>([](Probe& probe) { probe.Say("special"); });
+  theme->SetInitializerForClass<Rare>([](Probe& probe) { probe.Say("rare"); });
+  theme->SetInitializerForClass<UIControl>([](UIControl& control) { control.SetMinWidth(7); });
+  theme->SetInitializerForClass<Probe>(
+      [](Probe& probe) { probe.Say(probe.MinWidth() == 7 ? "probe" : "early"); });
+  theme->SetInitializerForClass<Sprite>([](Sprite& sprite) { sprite.setAlpha(0.5); });
+  theme->ExactTypeMatching = false;
+  Add<Rare>();
+  EXPECT_EQ("a.probe a.special a.rare a.init ", Story());
+
+  const auto addWithChild = [&] {
+    const Ref<Sprite> sprite = Make<Sprite>();
+    sprite->addChild(Make<Probe>());
+    root->addChild(sprite);
+    Story();
+    return sprite;
+  };
+  EXPECT_EQ(1, addWithChild()->alpha());
+  theme->SetRequiredBaseClass<DisplayObject>();
+  theme->ProcessRecursively = false;
+  const Ref<Sprite> sprite = addWithChild();
+  EXPECT_EQ(0.5, sprite->alpha());
+  EXPECT_FALSE(As<UIControl>(sprite->children()[0])->IsThemeApplied());
+}

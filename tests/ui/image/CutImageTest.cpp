@@ -107,4 +107,13 @@ TEST_F(CutImageTest, SkinsReuseWhatIsShownAndKeepTheirSize) {
   skins->UpdateValue(*button, "up", Ref<Object>(up));
   EXPECT_EQ(24, up->width());
   EXPECT_FALSE(As<platform::Image>(skins->UpdateValue(*button, "hover", Ref<Object>(up))));
+
+  skins->SetValueHandler<std::string>([](const Var& name, const Ref<DisplayObject>&) {
+    return Make<platform::Quad>(double(ToText(name).size()), 1);
+  });
+  skins->SetValueForState("red", "hover");
+  skins->DisplayObjectProperties.clear();
+  EXPECT_EQ(3, As<DisplayObject>(skins->UpdateValue(*button, "hover"))->width());
+  skins->ClearValueHandler<std::string>();
+  EXPECT_THROW(skins->UpdateValue(*button, "hover"), std::invalid_argument);
 }
