@@ -134,7 +134,7 @@ bool Http::holdsTime() const {
   return fCarrier->canWait() &&
          std::any_of(fTransfers.begin(), fTransfers.end(), [](const Weak<Transfer>& weak) {
            const Ref<Transfer> transfer = weak.lock();
-           return transfer && transfer->fIsLocal && !transfer->answer.isOver;
+           return transfer && transfer->fIsLocal && !transfer->answer.isOver && !transfer->fIsHeldBack;
          });
 }
 
@@ -187,9 +187,28 @@ void Http::Announce(const Ref<Transfer>& transfer) {
 void Http::HoldBack(const Ref<Transfer>& transfer, const std::string& delay) {
   transfer->fIsHeldBack = true;
   if (delay == "never") return;
+  if (const std::string* rate = FindHeader(transfer->answer.headers, "X-Rate"))
+    return HandOver(transfer, std::exchange(transfer->answer.data, {}), size_t(WholeNumber(*rate)));
   Runtime::Current().setTimeout(WholeNumber(delay), [weak = Weak<Transfer>(transfer)] {
     const Ref<Transfer> transfer = weak.lock();
     if (transfer && std::exchange(transfer->fIsHeldBack, false)) transfer->onNews();
+  });
+}
+
+// As it would come over a slow line: so many bytes each second.
+void Http::HandOver(const Ref<Transfer>& transfer, Bytes rest, size_t rate) {
+  transfer->answer.isOver = false;
+  Runtime::Current().setTimeout(1000, [weak = Weak<Transfer>(transfer), rest = std::move(rest), rate] {
+    const Ref<Transfer> transfer = weak.lock();
+    if (!transfer || !transfer->fIsHeldBack) return;
+    const std::string_view text = rest.Text();
+    transfer->answer.data.Append(text.substr(0, rate));
+    transfer->fLastNews = Runtime::Current().counterMs();
+    if (text.size() > rate)
+      HandOver(transfer, Bytes(text.substr(rate)), rate);
+    else
+      transfer->answer.isOver = true, transfer->fIsHeldBack = false;
+    transfer->onNews();
   });
 }
 

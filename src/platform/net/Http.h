@@ -89,6 +89,7 @@ class Http : public Source {
   void Redirect(const Ref<Transfer>& transfer);
   static void Announce(const Ref<Transfer>& transfer);
   static void HoldBack(const Ref<Transfer>& transfer, const std::string& delay);
+  static void HandOver(const Ref<Transfer>& transfer, Bytes rest, size_t rate);
 
   std::unique_ptr<HttpCarrier> fCarrier = HttpCarrier::Create();
   std::vector<Weak<Transfer>> fTransfers;
