@@ -8,20 +8,21 @@ namespace assets {
 
 using platform::Runtime;
 
-constexpr int VOLATILE_GC_TIMER = 2000;  // ms
+// ms
+constexpr int VOLATILE_GC_TIMER = 2000;
+constexpr int kFirstPause = 10000, kLongestPause = 5 * 60000;  // before a failed picture is asked for again
 
-AtlasFileOptions Asset::Reading(std::string_view clipPolicy, std::string_view hitTestPolicy) {
-  return {.IsCropped = clipPolicy == CLIP_TIGHT,
-          .HitSampling = hitTestPolicy == HIT_TEST_EXACT      ? 1
-                         : hitTestPolicy == HIT_TEST_SAMPLING ? 0.25
-                                                              : 0};
+double SamplingOf(std::optional<HitTestPolicy> policy) {
+  return policy == HitTestPolicy::EXACT ? 1 : policy == HitTestPolicy::SAMPLING ? 0.25 : 0;
 }
 
 Asset::Asset(const std::string& url, const PictureOptions& options)
-    : fLoader(Make<AssetLoader>(core::SystemCore::ConvertUrl(url),
-                                Reading(options.ClipPolicy, options.HitTestPolicy))),
-      fCachePolicy(options.CachePolicy),
-      fPriority(options.Priority < 0 ? 5 : std::min(options.Priority, 10)) {}
+    : fLoader(Make<AssetLoader>(
+          core::SystemCore::ConvertUrl(url),
+          AtlasFileOptions{options.ClipPolicy == ClipPolicy::TIGHT, SamplingOf(options.HitTestPolicy)})),
+      fCachePolicy(options.CachePolicy.value_or(CachePolicy::VOLATILE)),
+      fPriority(options.Priority < 0 ? 5 : std::min(options.Priority, 10)),
+      fPause(kFirstPause) {}
 
 void Asset::Construct() {
   Object::Construct();
@@ -36,6 +37,7 @@ void Asset::AddTarget(const Ref<ITextureReceiver>& receiver, Connection& use) {
   target->asset = RefTo(this);
   target->receiver = receiver;
   fTargets.push_back(target);
+  ++fUsers;
   use = Connection(target);
   if (IsLoaded()) Deliver(*target);
 }
@@ -43,38 +45,30 @@ void Asset::AddTarget(const Ref<ITextureReceiver>& receiver, Connection& use) {
 void Asset::Target::Drop() {
   const Ref<Asset> left = asset.lock();
   if (!left) return;
-  std::erase_if(left->fTargets, [](const std::shared_ptr<Target>& target) { return !target->connected; });
-  left->Release();
+  if (2 * --left->fUsers <= left->fTargets.size())
+    std::erase_if(left->fTargets, [](const std::shared_ptr<Target>& target) { return !target->connected; });
+  if (left->fUsers == 0) left->Release();
 }
 
 // Each step may show something else or dispose the receiver, which ends its place here.
 void Asset::Deliver(Target& target) {
   Guard(Log::LEVEL_ERROR, "Failed to show Asset Url=" + Url() + ", e=", [&] {
     const Ref<ITextureReceiver> receiver = target.receiver.lock();
-    const std::optional<std::string>& id = receiver->AtlasId();
-    if (receiver->Animated())
-      receiver->SetFrames(id && IsAtlas() ? AtlasItems(*id) : std::vector<std::string>());
-    if (target.connected && (id || !IsAtlas())) {
-      if (!FrameOf(*receiver))
-        throw std::invalid_argument("The Id=" + receiver->FrameId() + " was not found in Atlas");
-      Refresh(*receiver);
-    }
+    const Frames frames = FramesFor(*receiver);
+    if (frames.count() == 0 && receiver->AtlasId())
+      throw std::invalid_argument("The Id=" + *receiver->AtlasId() + " was not found in Atlas");
+    receiver->SetFrames(frames);
     if (target.connected) receiver->DoOnLoaded();
   });
 }
 
-const AtlasFrame* Asset::FrameOf(const ITextureReceiver& receiver) const {
-  if (!fAtlas) return nullptr;
-  return IsAtlas() ? fAtlas->Find(receiver.FrameId()) : &fAtlas->Frames().front();
-}
-
-void Asset::Refresh(ITextureReceiver& receiver) {
-  if (const AtlasFrame* frame = FrameOf(receiver)) receiver.SetTexture(fAtlas->GetTexture(*frame));
-}
-
-bool Asset::hitTest(const Point& inPicture, const ITextureReceiver& receiver) const {
-  const AtlasFrame* frame = FrameOf(receiver);
-  return frame && fAtlas->HitTest(*frame, inPicture);
+Frames Asset::FramesFor(const ITextureReceiver& receiver) const {
+  if (!IsAtlas()) return {fAtlas, fAtlas->Frames()};
+  const std::optional<std::string>& id = receiver.AtlasId();
+  if (!id) return {fAtlas, {}};
+  if (receiver.Animated()) return {fAtlas, fAtlas->FramesWith(*id)};
+  const AtlasFrame* frame = fAtlas->Find(*id);
+  return {fAtlas, {frame, frame ? 1u : 0u}};
 }
 
 std::span<const AtlasFrame> Asset::FramesWith(const std::string& id) const {
@@ -118,18 +112,14 @@ std::vector<Ref<Bitmap>> Asset::Bitmaps() const {
   return fAtlas ? fAtlas->ToBitmapDataList() : std::vector<Ref<Bitmap>>();
 }
 
-void Asset::SetStoreBitmaps(bool value) {
-  fStoresBitmaps = value;
-  if (fAtlas) fAtlas->StoreBitmaps = value;
-}
-
 void Asset::Finish(const Ref<BitmapAtlas>& atlas) {
   const Ref<Asset> self = RefTo(this);
   fLoader->Close();
   fAtlas = atlas;
   fHasFailed = !atlas;
+  AssetManager::HandleFinished(self, bool(atlas));  // before anybody hears of it, who may ask for it again
   if (atlas) {
-    atlas->StoreBitmaps = fStoresBitmaps;
+    fPause = kFirstPause;
     atlas->Source = "A.Url=" + Url();
     for (const std::shared_ptr<Target>& target : std::vector(fTargets))
       if (target->connected) Deliver(*target);
@@ -138,16 +128,27 @@ void Asset::Finish(const Ref<BitmapAtlas>& atlas) {
   for (const Callback& callback : callbacks)
     Guard(Log::LEVEL_ERROR,
           "Failed to hand over Asset Url=" + Url() + ", e=", [&] { callback(IsLoaded(), *this); });
-  AssetManager::HandleFinished(self, bool(atlas));
   OnFinished.dispatch(bool(atlas), *this);
   if (!callbacks.empty()) Release();
+  if (fHasFailed && IsUsed()) AskAgainLater();
+}
+
+// A server's bad minute leaves no holes: whoever still shows it gets it, though ever more rarely asked for.
+void Asset::AskAgainLater() {
+  Runtime::Current().clearTimeout(fLater);
+  fLater =
+      Runtime::Current().setTimeout(fPause, WhileAlive(this, [this] { AssetManager::Queue(RefTo(this)); }));
+  fPause = std::min(2 * fPause, kLongestPause);
 }
 
 // Somebody asks for it, and it stays as long as the most patient one says.
 void Asset::Want(const PictureOptions& options) {
-  Runtime::Current().clearTimeout(std::exchange(fRelease, 0));
-  if (fCachePolicy == CACHE_NONE || options.CachePolicy == CACHE_PERSISTENT)
-    fCachePolicy = options.CachePolicy;
+  Runtime::Current().clearTimeout(std::exchange(fLater, 0));
+  if (options.CachePolicy &&
+      (fCachePolicy == CachePolicy::NONE || *options.CachePolicy == CachePolicy::PERSISTENT))
+    fCachePolicy = *options.CachePolicy;
+  fLoader->NeedHitAreas(SamplingOf(options.HitTestPolicy));
+  if (fAtlas) fAtlas->NeedHitAreas(SamplingOf(options.HitTestPolicy));
   if (!options.SecondaryTarget) return;
   ForgetSecondaryTargets(options.SecondaryTarget);
   fSecondaryTargets.push_back(options.SecondaryTarget);
@@ -162,20 +163,20 @@ void Asset::ForgetSecondaryTargets(const Ref<Object>& one) {
 }
 
 void Asset::Release(bool hasWaited) {
-  Runtime::Current().clearTimeout(std::exchange(fRelease, 0));
-  if (isDisposed() || IsUsed() || fCachePolicy == CACHE_PERSISTENT) return;
+  if (isDisposed() || IsUsed()) return;
+  Runtime::Current().clearTimeout(std::exchange(fLater, 0));
+  if (fCachePolicy == CachePolicy::PERSISTENT) return;
   AssetManager::Cancel(*this);
-  fLoader->Close();
+  fLoader->Forget();
   ForgetSecondaryTargets();
   const bool isHeld = !fSecondaryTargets.empty();
-  if (!isHeld && (hasWaited || fCachePolicy == CACHE_NONE)) return AssetManager::Destroy(*this);
-  fRelease =
-      Runtime::Current().setTimeout(VOLATILE_GC_TIMER + (isHeld ? 0 : base::RNG::GetRandomInt(0, 1000)),
-                                    WhileAlive(this, [this, isHeld] { Release(!isHeld); }));
+  if (!isHeld && (hasWaited || fCachePolicy == CachePolicy::NONE)) return AssetManager::Destroy(*this);
+  fLater = Runtime::Current().setTimeout(VOLATILE_GC_TIMER + (isHeld ? 0 : base::RNG::GetRandomInt(0, 1000)),
+                                         WhileAlive(this, [this, isHeld] { Release(!isHeld); }));
 }
 
 void Asset::DoDispose() {
-  Runtime::Current().clearTimeout(std::exchange(fRelease, 0));
+  Runtime::Current().clearTimeout(std::exchange(fLater, 0));
   fLoader->Close();
   if (fAtlas) std::exchange(fAtlas, nullptr)->dispose();
 }

@@ -7,26 +7,25 @@
 
 namespace assets {
 
+// What becomes of a picture that nobody uses: it goes at once, after two or three seconds, or never.
+enum class CachePolicy { NONE, VOLATILE, PERSISTENT };
+// A single picture may be cut to what can be seen, which takes less memory and looks the same.
+enum class ClipPolicy { NO_CLIPPING, TIGHT };
+// Touched is its rectangle, or only what is drawn: in steps of four pixels, or exactly.
+enum class HitTestPolicy { RECT, SAMPLING, EXACT };
+double SamplingOf(std::optional<HitTestPolicy> policy);  // see PixelHitArea
+
 // How a picture is asked for. What is left out is the usual, or stays as it was.
 struct PictureOptions {
-  int Priority = -1;         // 0 to 10, 5 is the usual
-  Literal CachePolicy = "";  // see Asset
-  Literal ClipPolicy = "";
-  Literal HitTestPolicy = "";
+  int Priority = -1;  // 0 to 10, 5 is the usual
+  std::optional<assets::CachePolicy> CachePolicy;
+  std::optional<assets::ClipPolicy> ClipPolicy;
+  std::optional<assets::HitTestPolicy> HitTestPolicy;
   Ref<Object> SecondaryTarget;  // as long as it lives the picture stays, too
 };
 
 class Asset : public Object {
  public:
-  // What becomes of a picture that nobody uses: it goes at once, after two or three seconds, or never.
-  static constexpr Literal CACHE_NONE = "cache-none", CACHE_VOLATILE = "cache-volatile",
-                           CACHE_PERSISTENT = "cache-persistent";
-  // A single picture may be cut to what can be seen, which takes less memory and looks the same.
-  static constexpr Literal CLIP_NO_CLIPPING = "clip-no-clipping", CLIP_TIGHT = "clip-tight";
-  // Touched is its rectangle, or only what is drawn: in steps of four pixels, or exactly.
-  static constexpr Literal HIT_TEST_RECT = "hit-test-rect", HIT_TEST_SAMPLING = "hit-test-sampling",
-                           HIT_TEST_EXACT = "hit-test-exact";
-
   using Callback = std::function<void(bool isLoaded, Asset& asset)>;
 
   const std::string& Url() const { return fLoader->Url(); }
@@ -38,8 +37,6 @@ class Asset : public Object {
 
   // Serves a receiver now, if the picture is there, and whenever it arrives, as long as `use` lasts.
   void AddTarget(const Ref<ITextureReceiver>& receiver, Connection& use);
-  void Refresh(ITextureReceiver& receiver);  // its present frame again
-  bool hitTest(const Point& inPicture, const ITextureReceiver& receiver) const;
 
   // The first frame whose name begins with the id, or every one; null before the picture is there.
   Ref<Texture> GetTexture(const std::string& id = "") const;
@@ -51,14 +48,12 @@ class Asset : public Object {
   // The pixels of the first picture in the file, or of each, at full size.
   Ref<Bitmap> Image() const;
   std::vector<Ref<Bitmap>> Bitmaps() const;
-  void SetStoreBitmaps(bool value);  // false gives their memory back once they are textures
 
   int64_t MemoryUsed() const { return fAtlas ? fAtlas->MemoryUsed() : 0; }
 
   // For the manager, which alone makes assets.
   Asset(const std::string& url, const PictureOptions& options);
   void Construct() override;
-  static AtlasFileOptions Reading(std::string_view clipPolicy, std::string_view hitTestPolicy);
 
  protected:
   void DoDispose() override;
@@ -74,23 +69,26 @@ class Asset : public Object {
   };
   void Deliver(Target& target);
   std::span<const AtlasFrame> FramesWith(const std::string& id) const;
-  const AtlasFrame* FrameOf(const ITextureReceiver& receiver) const;
+  Frames FramesFor(const ITextureReceiver& receiver) const;
 
   void Finish(const Ref<BitmapAtlas>& atlas);
   void Want(const PictureOptions& options);
+  void AskAgainLater();
   void ForgetSecondaryTargets(const Ref<Object>& one = nullptr);
   void Release(bool hasWaited = false);
-  bool IsUsed() const { return !fTargets.empty() || !fCallbacks.empty(); }
+  bool IsUsed() const { return fUsers > 0 || !fCallbacks.empty(); }
 
   const Ref<AssetLoader> fLoader;
   Ref<BitmapAtlas> fAtlas;
-  std::vector<std::shared_ptr<Target>> fTargets;  // in order of joining
+  std::vector<std::shared_ptr<Target>> fTargets;  // in order of joining, some of them gone
+  size_t fUsers = 0;                              // the others
   std::vector<Callback> fCallbacks;               // of direct loads
   std::vector<Weak<Object>> fSecondaryTargets;
-  Literal fCachePolicy;
+  CachePolicy fCachePolicy;
   int fPriority;
-  uint32_t fRelease = 0;  // the timer
-  bool fHasFailed = false, fStoresBitmaps = true;
+  uint32_t fLater = 0;  // the timer that lets go of it, or asks again for it
+  int fPause;           // ms, until a failed one is asked for again
+  bool fHasFailed = false;
 };
 
 }  // namespace assets

@@ -8,8 +8,10 @@ using platform::Background, platform::HttpError, platform::Result, platform::Run
 
 void AssetLoader::Construct() {
   Object::Construct();
-  Keep(fFetcher->onProgress.add(
-      [this](int64_t loaded, int64_t total) { OnProgress.dispatch(loaded, total); }));
+  Keep(fFetcher->onProgress.add([this](int64_t loaded, int64_t total) {
+    fHeard = Runtime::Current().counterMs();
+    OnProgress.dispatch(loaded, total);
+  }));
   Keep(fFetcher->onComplete.add([this] { Read(fFetcher->data()); }));
   Keep(fFetcher->onError.add([this](const HttpError& error) { Retry(error.message); }));
 }
@@ -18,7 +20,7 @@ void AssetLoader::Load() {
   Close();
   fIsLoading = true;
   ++fRetries;
-  fBegan = Runtime::Current().counterMs();
+  fBegan = fHeard = Runtime::Current().counterMs();
   fFetcher->load({fUrl});
 }
 
@@ -49,11 +51,17 @@ void AssetLoader::Close() {
   fIsLoading = false;
 }
 
+void AssetLoader::Forget() {
+  Close();
+  fRetries = 0;
+}
+
 void AssetLoader::Finish(const Ref<BitmapAtlas>& atlas) {
   Close();
   OnFinished.dispatch(atlas);
 }
 
 int64_t AssetLoader::TimeSinceLoad() const { return Runtime::Current().counterMs() - fBegan; }
+int64_t AssetLoader::TimeSinceNews() const { return Runtime::Current().counterMs() - fHeard; }
 
 }  // namespace assets

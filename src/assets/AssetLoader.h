@@ -19,12 +19,15 @@ class AssetLoader : public Object {
   void Load();
   void Retry(const std::string& reason);  // gives up the running try
   void Read(Bytes file);                  // instead of fetching
+  void NeedHitAreas(double sampling) { fOptions.HitSampling = std::max(fOptions.HitSampling, sampling); }
   void Close();
+  void Forget();  // closes, and whoever asks next has all tries again
 
   const std::string& Url() const { return fUrl; }
   bool IsLoading() const { return fIsLoading; }
   int Retries() const { return fRetries; }  // tries begun
   int64_t TimeSinceLoad() const;            // ms since the last one began
+  int64_t TimeSinceNews() const;  // ms since its last byte came: a slow line is no reason to give up
   int64_t BytesLoaded() const { return fBytes; }
 
   Signal<int64_t, int64_t> OnProgress;         // loaded, total; the total may be 0
@@ -34,10 +37,10 @@ class AssetLoader : public Object {
   void Finish(const Ref<BitmapAtlas>& atlas);
 
   const std::string fUrl;
-  const AtlasFileOptions fOptions;
+  AtlasFileOptions fOptions;
   const Ref<platform::Loader> fFetcher = Make<platform::Loader>();
   int fRetries = 0, fReading = 0;
-  int64_t fBegan = 0, fBytes = 0;
+  int64_t fBegan = 0, fHeard = 0, fBytes = 0;
   bool fIsLoading = false;
 };
 

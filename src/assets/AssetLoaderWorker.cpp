@@ -79,7 +79,8 @@ std::vector<AtlasFrame> ReadFrames(const Var& answer) {
 
 Var WriteAnswer(const std::string& url, const BitmapAtlas& atlas) {
   const Ref<Bag> answer = Make<Bag>(WriteFrames(atlas));
-  const Bitmap& page = *atlas.GetPages().front();
+  const Ref<Bitmap> pixels = atlas.GetPage(0);
+  const Bitmap& page = *pixels;
   Put(*answer, "u", url);
   Put(*answer, "bw", page.width());
   Put(*answer, "bh", page.height());
@@ -108,15 +109,21 @@ Ref<BitmapAtlas> AssetLoaderWorker::ReadAnswer(const Var& answer) {
   return atlas;
 }
 
-std::string AssetLoaderWorker::Request(const std::string& url, Literal clipPolicy, Literal hitTestPolicy) {
-  return url + "|" + clipPolicy + "|" + hitTestPolicy;
+constexpr Literal kClipPolicies[] = {"clip-no-clipping", "clip-tight"},
+                  kHitTestPolicies[] = {"hit-test-rect", "hit-test-sampling", "hit-test-exact"};
+
+std::string AssetLoaderWorker::Request(const std::string& url, ClipPolicy clip, HitTestPolicy hitTest) {
+  return url + "|" + kClipPolicies[int(clip)] + "|" + kHitTestPolicies[int(hitTest)];
 }
 
 void AssetLoaderWorker::HandleRequest(const std::string& request) {
   const size_t first = request.find('|'), last = request.rfind('|');
   const std::string url = request.substr(0, first), clip = request.substr(first + 1, last - first - 1),
                     hit = request.substr(last + 1);
-  Running running{Make<AssetLoader>(url, Asset::Reading(clip, hit)), {}};
+  const auto policy = HitTestPolicy(std::find(std::begin(kHitTestPolicies), std::end(kHitTestPolicies), hit) -
+                                    std::begin(kHitTestPolicies));
+  const AtlasFileOptions options{clip == kClipPolicies[int(ClipPolicy::TIGHT)], SamplingOf(policy)};
+  Running running{Make<AssetLoader>(url, options), {}};
   running.onFinished = running.loader->OnFinished.add([this, url](const Ref<BitmapAtlas>& atlas) {
     const auto finished = fRunning.extract(url);
     if (atlas) OnAnswer.dispatch(WriteAnswer(url, *atlas));

@@ -9,7 +9,7 @@ namespace assets {
 class AssetLoaderWorker : public Object {
  public:
   // One text for each picture; the address holds no "|".
-  static std::string Request(const std::string& url, Literal clipPolicy, Literal hitTestPolicy);
+  static std::string Request(const std::string& url, ClipPolicy clip, HitTestPolicy hitTest);
   void HandleRequest(const std::string& request);
 
   // Comes only when the picture could be loaded. AssetManager::HandleWorkerAnswer() takes it.

@@ -21,7 +21,7 @@ Ref<Asset> AssetManager::Add(const std::string& url, const PictureOptions& optio
 Ref<Asset> AssetManager::LoadExt(const std::string& url, const PictureOptions& options) {
   if (url.empty()) return nullptr;
   PictureOptions wanted = options;
-  if (wanted.CachePolicy.empty()) wanted.CachePolicy = Asset::CACHE_VOLATILE;
+  if (!wanted.CachePolicy) wanted.CachePolicy = CachePolicy::VOLATILE;
   Ref<Asset> asset = Get(url);
   if (!asset) asset = Add(url, wanted);
   asset->Want(wanted);
@@ -37,28 +37,54 @@ Ref<Asset> AssetManager::Load(const std::string& url, Asset::Callback callback,
     return asset;
   }
   PictureOptions wanted = options;
-  if (wanted.CachePolicy.empty()) wanted.CachePolicy = Asset::CACHE_NONE;
+  if (!wanted.CachePolicy) wanted.CachePolicy = CachePolicy::NONE;
   if (!asset) asset = Add(url, wanted);
   asset->fCallbacks.push_back(std::move(callback));
   Queue(asset);
   return asset;
 }
 
+Ref<Asset> AssetManager::AddLocal(const std::string& name, HitTestPolicy hitTestPolicy) {
+  const PictureOptions options{.CachePolicy = CachePolicy::PERSISTENT, .HitTestPolicy = hitTestPolicy};
+  if (!S().atlases.emplace(name, NamedAtlas{name, options}).second)
+    throw std::invalid_argument("An atlas with this name is already registered");
+  return Add(name, options);
+}
+
 void AssetManager::RegisterLocalAtlas(const std::string& name, const Ref<Bitmap>& page,
-                                      const platform::Xml& description, Literal hitTestPolicy,
+                                      const platform::Xml& description, HitTestPolicy hitTestPolicy,
                                       bool overrideScale) {
+  const Ref<Asset> asset = AddLocal(name, hitTestPolicy);
   Guard(Log::LEVEL_WARNING, "Failed to RegisterLocalAtlas, e=", [&] {
-    const PictureOptions options{.CachePolicy = Asset::CACHE_PERSISTENT, .HitTestPolicy = hitTestPolicy};
     const double scale = overrideScale ? 1 : core::SystemCore::ContentScaleFactor();
     const auto atlas = Make<BitmapAtlas>(BitmapAtlas::Pages{page}, ReadFrames(description, scale), scale);
-    atlas->MakeHitAreas(Asset::Reading("", hitTestPolicy).HitSampling);
-    Add(name, options)->Finish(atlas);
+    atlas->NeedHitAreas(SamplingOf(hitTestPolicy));
+    asset->Finish(atlas);
   });
 }
 
 void AssetManager::RegisterLocalContainerAtlas(const std::string& name, const Bytes& file,
-                                               Literal hitTestPolicy) {
-  Add(name, {.CachePolicy = Asset::CACHE_PERSISTENT, .HitTestPolicy = hitTestPolicy})->fLoader->Read(file);
+                                               HitTestPolicy hitTestPolicy) {
+  AddLocal(name, hitTestPolicy)->fLoader->Read(file);
+}
+
+Ref<Asset> AssetManager::RegisterAtlas(const std::string& name, const std::string& url,
+                                       const PictureOptions& options, bool load) {
+  if (const Ref<Asset> asset = GetAtlas(name)) return asset;
+  NamedAtlas atlas{url, options};
+  if (!atlas.options.CachePolicy) atlas.options.CachePolicy = CachePolicy::PERSISTENT;
+  S().atlases[name] = atlas;
+  return load ? LoadExt(url, atlas.options) : nullptr;
+}
+
+const AssetManager::NamedAtlas* AssetManager::FindAtlas(const std::string& name) {
+  const auto found = S().atlases.find(name);
+  return found == S().atlases.end() ? nullptr : &found->second;
+}
+
+Ref<Asset> AssetManager::GetAtlas(const std::string& name) {
+  const NamedAtlas* atlas = FindAtlas(name);
+  return atlas ? Get(atlas->url) : nullptr;
 }
 
 void AssetManager::Queue(const Ref<Asset>& asset) {
@@ -96,17 +122,18 @@ void AssetManager::Run() {
   }
 }
 
-// A running try is slow after twice the usual time. The places of slow ones are given to others.
+// A running try hangs when nothing came for twice the usual time. The places of such ones are given to
+// others.
 void AssetManager::CheckQueue() {
   Statics& s = S();
   const int64_t usual = AverageAssetLoadTime();
-  const auto isSlow = [&](const Ref<Asset>& asset) {
-    return asset->fLoader->TimeSinceLoad() > 2 * (usual > 14000 ? 28000 : usual);
+  const auto hangs = [&](const Ref<Asset>& asset) {
+    return asset->fLoader->TimeSinceNews() > 2 * (usual > 14000 ? 28000 : usual);
   };
   s.concurrent =
-      std::min(MIN_LOADERS + int(std::count_if(s.running.begin(), s.running.end(), isSlow)), MAX_LOADERS);
+      std::min(MIN_LOADERS + int(std::count_if(s.running.begin(), s.running.end(), hangs)), MAX_LOADERS);
   for (const Ref<Asset>& asset : Assets(s.running))
-    if (asset->fLoader->TimeSinceLoad() > ASSET_LOAD_TIMEOUT)
+    if (asset->fLoader->TimeSinceNews() > ASSET_LOAD_TIMEOUT)
       Guard(Log::LEVEL_ERROR,
             "Failed to CheckQueue in AssetManager, e=", [&] { asset->fLoader->Retry("time-out"); });
   Run();

@@ -47,13 +47,15 @@ constexpr struct {
                    {"ATLAS3_INFO", 3, FirstFrame},
                    {"MATLAS1_INFO", 101, AllFrames}};
 
-Atlas ReadDescribed(const DecodedFile::Symbol& info, Pages pages) {
+Atlas ReadDescribed(const DecodedFile::Symbol& info, Pages pages, int version) {
   const std::string* text = std::get_if<std::string>(&info);
   if (!text) return Failure{"the description is no text"};
   const Result<platform::Xml> description = platform::Xml::Parse(*text);
   if (!description) return Failure{description.error};
   if (pages.empty() || !pages.front()) return Failure{"the page is missing"};
-  return Make<BitmapAtlas>(std::move(pages), ReadFrames(*description));
+  const Ref<BitmapAtlas> atlas = Make<BitmapAtlas>(std::move(pages), ReadFrames(*description));
+  atlas->Version = version;
+  return atlas;
 }
 
 Atlas ReadSingle(const Ref<Bitmap>& picture, bool isCropped) {
@@ -84,7 +86,7 @@ Atlas Pack(const Pages& frames) {
 Atlas Read(const DecodedFile& file, bool isCropped) {
   for (const auto& kind : kAtlasKinds)
     if (const DecodedFile::Symbol* info = Find(file, kind.info))
-      return ReadDescribed(*info, kind.pages(file));
+      return ReadDescribed(*info, kind.pages(file), kind.version);
   const Pages frames = AllFrames(file);
   if (frames.empty()) return Failure{"there is no picture"};
   return frames.size() == 1 ? ReadSingle(frames.front(), isCropped) : Pack(frames);
@@ -96,7 +98,7 @@ Atlas ReadAtlas(const Bytes& bytes, const AtlasFileOptions& options) try {
   const Result<DecodedFile> file = platform::DecodeFile(bytes);
   if (!file) return Failure{file.error};
   Atlas atlas = Read(*file, options.IsCropped);
-  if (atlas) atlas->MakeHitAreas(options.HitSampling);
+  if (atlas) atlas->NeedHitAreas(options.HitSampling);
   return atlas;
 } catch (const std::exception& error) {
   return Failure{error.what()};

@@ -32,6 +32,14 @@ AtlasImage::AtlasImage(std::string n, Ref<Bitmap> p, bool isCropped)
   crop.height = std::max(crop.height, 1.0);
 }
 
+void AtlasImage::RepeatEdge(Bitmap& page) const {
+  const double w = crop.width, h = crop.height;
+  page.copyPixels(*picture, {crop.x, crop.y, w, 1}, x, y - 1);
+  page.copyPixels(*picture, {crop.x, crop.bottom() - 1, w, 1}, x, y + Height());
+  page.copyPixels(page, {double(x), y - 1.0, 1, h + 2}, x - 1, y - 1);
+  page.copyPixels(page, {x + w - 1, y - 1.0, 1, h + 2}, x + Width(), y - 1);
+}
+
 AtlasFrame AtlasImage::Frame() const {
   return {name,
           {double(x), double(y), crop.width, crop.height},

@@ -2,6 +2,7 @@
 
 #include "assets/MaxRectsBinPack.h"
 #include "base/text/Strings.h"
+#include "platform/display/PixelPage.h"
 
 namespace assets {
 
@@ -13,6 +14,7 @@ BitmapAtlas::BitmapAtlas(Pages pages, std::vector<AtlasFrame> frames, double sca
                    [](const AtlasFrame& a, const AtlasFrame& b) { return a.name < b.name; });
   const auto isSame = [](const AtlasFrame& a, const AtlasFrame& b) { return a.name == b.name; };
   fFrames.erase(std::unique(fFrames.begin(), fFrames.end(), isSame), fFrames.end());
+  fShown.resize(fFrames.size());
 }
 
 // Descriptions come from outside.
@@ -80,20 +82,30 @@ const Ref<Texture>& BitmapAtlas::PageTexture(size_t page) {
   texture = Make<Texture>(*fPages[page], fScale);
   texture->source = Source;
   InstanceCounter::Register(*texture);
-  if (!StoreBitmaps) fPages[page] = nullptr;
+  const auto isWhole = [&](const platform::PixelPage& pixels, const Bitmap& bitmap) {  // not kept smaller
+    return pixels.width() == bitmap.width() && pixels.height() == bitmap.height();
+  };
+  if (isWhole(*texture->page(), *fPages[page])) fPages[page] = nullptr;
   return texture;
 }
 
-Ref<Texture> BitmapAtlas::GetTexture(const AtlasFrame& frame) {
+const Ref<Texture>& BitmapAtlas::GetTexture(const AtlasFrame& frame) {
+  Ref<Texture>& texture = fShown.at(size_t(&frame - fFrames.data()));
+  if (texture) return texture;
   const Ref<Texture>& page = PageTexture(size_t(frame.page));
   const Rect whole{0, 0, page->width(), page->height()};
-  return frame.region == whole && frame.frame == whole ? page
-                                                       : Make<Texture>(page, frame.region, frame.frame);
+  texture =
+      frame.region == whole && frame.frame == whole ? page : Make<Texture>(page, frame.region, frame.frame);
+  return texture;
+}
+
+Ref<Bitmap> BitmapAtlas::GetPage(size_t page) const {
+  const Ref<Bitmap>& pixels = fPages.at(page);
+  return pixels ? pixels : fTextures.at(page)->picture();
 }
 
 Ref<Bitmap> BitmapAtlas::GetBitmap(const AtlasFrame& f) const {
-  const Ref<Bitmap>& page = fPages.at(size_t(f.page));
-  if (!page) return nullptr;
+  const Ref<Bitmap> page = GetPage(size_t(f.page));
   const auto pixels = [&](double units) { return int(units * fScale); };
   const Ref<Bitmap> picture = Make<Bitmap>(pixels(f.frame.width), pixels(f.frame.height));
   const Rect& r = f.region;
@@ -108,10 +120,11 @@ std::vector<Ref<Bitmap>> BitmapAtlas::ToBitmapDataList() const {
   return pictures;
 }
 
-void BitmapAtlas::MakeHitAreas(double sampling) {
+void BitmapAtlas::NeedHitAreas(double sampling) {
+  if (sampling == 0 || (!fHitAreas.empty() && fHitAreas.front().Sampling() >= sampling)) return;
   fHitAreas.clear();
-  if (sampling == 0) return;
-  for (const Ref<Bitmap>& page : fPages) fHitAreas.push_back(PixelHitArea::CreateHitArea(*page, sampling));
+  for (size_t i = 0; i < fPages.size(); ++i)
+    fHitAreas.push_back(PixelHitArea::CreateHitArea(*GetPage(i), sampling));
 }
 
 bool BitmapAtlas::HitTest(const AtlasFrame& f, const Point& p) const {

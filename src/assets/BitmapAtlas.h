@@ -27,21 +27,20 @@ class BitmapAtlas : public Object {
   std::span<const AtlasFrame> FramesWith(std::string_view prefix) const;
   const AtlasFrame* Find(std::string_view name) const;  // null when there is none
 
-  Ref<Texture> GetTexture(const AtlasFrame& frame);
-  // A copy at full size, margins included; null once the pixels are on the GPU only.
-  Ref<Bitmap> GetBitmap(const AtlasFrame& frame) const;
+  const Ref<Texture>& GetTexture(const AtlasFrame& frame);  // one of Frames()
+  Ref<Bitmap> GetBitmap(const AtlasFrame& frame) const;     // a copy at full size, margins included
   std::vector<Ref<Bitmap>> ToBitmapDataList() const;
 
-  // From then on only what is drawn is hit, not the whole rectangle. For the sampling see PixelHitArea;
-  // 0 takes it back.
-  void MakeHitAreas(double sampling);
+  // From then on only what is drawn is hit, not the whole rectangle, as finely as anybody needs it. For the
+  // sampling see PixelHitArea; who is content with the rectangle gives 0.
+  void NeedHitAreas(double sampling);
   void SetHitAreas(std::vector<PixelHitArea> areas) { fHitAreas = std::move(areas); }
   const std::vector<PixelHitArea>& HitAreas() const { return fHitAreas; }  // a page each, or none
   bool HitTest(const AtlasFrame& frame, const Point& inPicture) const;
 
-  const Pages& GetPages() const { return fPages; }
+  size_t NumPages() const { return fPages.size(); }
+  Ref<Bitmap> GetPage(size_t page) const;
   int Version = -1;            // of the package's description, when there was one: see AtlasFile.cpp
-  bool StoreBitmaps = true;    // keeps the pixels when they have become textures
   std::string Source;          // how the textures are listed
   int64_t MemoryUsed() const;  // of the textures
 
@@ -53,10 +52,11 @@ class BitmapAtlas : public Object {
   bool IsOnPage(const AtlasFrame& frame) const;
   const Ref<Texture>& PageTexture(size_t page);
 
-  Pages fPages;
+  Pages fPages;  // null once a texture has the pixels
   std::vector<AtlasFrame> fFrames;
   double fScale;                        // pixels a unit
   std::vector<Ref<Texture>> fTextures;  // a page each, as far as they were shown
+  std::vector<Ref<Texture>> fShown;     // a frame each
   std::vector<PixelHitArea> fHitAreas;
 };
 

@@ -1,46 +1,72 @@
 #include "assets/DynamicClip.h"
 
 #include "platform/Runtime.h"
+#include "platform/display/Display.h"
 
 namespace assets {
 
-void DynamicClip::SetFrames(std::vector<std::string> names) {
-  fNames = std::move(names);
-  if (NumFrames() > 0) fHasFrames = true;
+using platform::Display, platform::Runtime;
+
+static platform::FrameClock& Clock() { return Runtime::Current().frames(); }
+static uint64_t Pictures() { return Display::Current().pictures(); }
+
+// In ticks. The pictures were drawn for clips whose frames stay a tick longer than their rate says.
+static int PeriodOf(int fps) { return fps > 0 ? 60 / fps + 1 : 1; }
+
+void DynamicClip::SetFrames(const Frames& frames) {
+  fShown = fCurrent;
+  TakeFrames(frames, size_t(fCurrent));
   JoinClock();
 }
 
-const std::string& DynamicClip::FrameId() const {
-  if (fNames.empty()) return DynamicSprite::FrameId();
-  return fNames[fCurrent >= 0 && size_t(fCurrent) < fNames.size() ? size_t(fCurrent) : 0];
-}
-
-// What stands still costs nothing.
 void DynamicClip::JoinClock() {
-  platform::FrameClock& clock = platform::Runtime::Current().frames();
-  if (fIsPlaying && fHasFrames && !isDisposed())
-    clock.add(RefTo(this));
-  else
-    clock.remove(*this);
+  const bool moves = fIsPlaying && fFPS != 0 && NumFrames() > 0 && !isDisposed();
+  if (moves == std::exchange(fIsMoving, moves)) return;
+  fIsResting = false;
+  if (!moves) return Clock().remove(*this);
+  fSince = Clock().tick() - fPhase;
+  fLastDrawn = Pictures();
+  Clock().add(RefTo(this));
 }
 
-void DynamicClip::advanceTime(double seconds) {
-  fElapsed += seconds;
-  if (!(fElapsed > fInterval)) return;
-  fElapsed = 0;
-  ++fCurrent;
+void DynamicClip::advanceTime(double) {
+  if (NumFrames() == 0) return JoinClock();  // its picture was taken away
+  if (fLastDrawn != Pictures()) {            // the last one was made without it
+    fIsResting = true;
+    return Clock().remove(*this);
+  }
+  const int period = PeriodOf(fFPS);
+  int64_t steps = (Clock().tick() - fSince) / period;
+  if (steps <= 0) return;
+  fSince += steps * period;
+  const int length = HasRange() ? std::max(fTo - std::max(fFrom, 0), 1) : NumFrames();
+  if (steps > length) steps = length + steps % length;  // a long rest
+  for (; steps > 0 && fIsMoving; --steps) {
+    ++fCurrent;
+    Wrap();
+  }
   Show();
 }
 
-void DynamicClip::Show() {
+void DynamicClip::render(platform::Painter& painter) {
+  fLastDrawn = Pictures();
+  if (std::exchange(fIsResting, false)) Clock().add(RefTo(this));
+  DynamicSprite::render(painter);
+}
+
+void DynamicClip::Wrap() {
   fCurrent = std::max(fCurrent, fFrom);
-  if (fTo >= 0 && fTo >= fFrom) {
+  if (HasRange()) {
     if (fCurrent >= fTo) fCurrent = std::max(fFrom, 0);
   } else if (fCurrent >= NumFrames()) {
     fCurrent = 0;
     if (const std::function<void()> listener = DoOnRewind) listener();  // may choose another frame
   }
-  if (std::exchange(fShown, fCurrent) != fCurrent && GetAsset()) GetAsset()->Refresh(*this);
+}
+
+void DynamicClip::Show() {
+  Wrap();
+  if (std::exchange(fShown, fCurrent) != fCurrent) ShowFrame(size_t(fCurrent));
 }
 
 void DynamicClip::Repeat(int from, int to) {
@@ -70,7 +96,7 @@ void DynamicClip::PreviousFrame() {
 
 void DynamicClip::SetFPS(int value) {
   fFPS = value;
-  fInterval = value == 0 ? INFINITY : 1.0 / value;
+  JoinClock();
 }
 
 void DynamicClip::AddAction(const std::string& name, int from, int to) {
@@ -96,11 +122,6 @@ void DynamicClip::StepAction(int step, const std::vector<std::string>& exclude) 
     const std::string& name = fActions[(fAction + (step > 0 ? i : count - i)) % count].name;
     if (std::count(exclude.begin(), exclude.end(), name) == 0) return RepeatAction(name);
   }
-}
-
-void DynamicClip::Clear() {
-  DynamicSprite::Clear();
-  fNames.clear();
 }
 
 void DynamicClip::DoDispose() {

@@ -3,6 +3,8 @@
 //   Ref<DynamicClip> pet = Make<DynamicClip>(url, "");
 //   pet->AddAction("walk", 5, 10);  // the end is excluded
 //   pet->RepeatAction("walk");
+//
+// The frame follows from the time. So a clip that isn't drawn rests, and is right when it is seen again.
 #pragma once
 
 #include "assets/DynamicSprite.h"
@@ -23,7 +25,9 @@ class DynamicClip : public DynamicSprite, public platform::Animatable {
   void PreviousFrame();
   int CurrentFrame() const { return fCurrent; }
   int FPS() const { return fFPS; }
-  void SetFPS(int value);            // 0 stands still
+  void SetFPS(int value);  // 0 stands still
+  // How far ahead of the others it plays, in ticks, so that a crowd doesn't march in step.
+  void SetPhase(int ticks) { fPhase = ticks; }
   std::function<void()> DoOnRewind;  // all frames were shown and the first one comes again
 
   // Ranges with names. The next and the previous one are those in the order of adding, without the excluded.
@@ -32,18 +36,19 @@ class DynamicClip : public DynamicSprite, public platform::Animatable {
   void NextAction(const std::vector<std::string>& exclude = {}) { StepAction(1, exclude); }
   void PreviousAction(const std::vector<std::string>& exclude = {}) { StepAction(-1, exclude); }
 
-  void Clear() override;
   void advanceTime(double seconds) override;
+  void render(platform::Painter& painter) override;
 
   bool Animated() const override { return true; }
-  void SetFrames(std::vector<std::string> names) override;
-  const std::string& FrameId() const override;
+  void SetFrames(const Frames& frames) override;
 
  protected:
   void DoDispose() override;
 
  private:
-  int NumFrames() const { return fNames.size() > 1 ? int(fNames.size()) : 0; }
+  int NumFrames() const { return GetFrames().count() > 1 ? int(GetFrames().count()) : 0; }
+  bool HasRange() const { return fTo >= 0 && fTo >= fFrom; }
+  void Wrap();
   void Show();
   void JoinClock();
   void StepAction(int step, const std::vector<std::string>& exclude);
@@ -52,12 +57,12 @@ class DynamicClip : public DynamicSprite, public platform::Animatable {
     std::string name;
     int from, to;
   };
-  std::vector<std::string> fNames;
   std::vector<Action> fActions;
   size_t fAction = 0;
-  int fCurrent = 0, fShown = -1, fFrom = -1, fTo = -1, fFPS = 12;
-  double fElapsed = 0, fInterval = 1.0 / 12;  // s
-  bool fIsPlaying, fHasFrames = false;
+  int fCurrent = 0, fShown = -1, fFrom = -1, fTo = -1, fFPS = 12, fPhase = 0;
+  int64_t fSince = 0;       // the tick in which the present frame came
+  uint64_t fLastDrawn = 0;  // among the display's pictures
+  bool fIsPlaying, fIsMoving = false, fIsResting = false;
 };
 
 }  // namespace assets

@@ -31,10 +31,10 @@ void DynamicSprite::Set(const std::string& url, const Id& id, const PictureOptio
   if (wanted.url != SAME_URL) fFormerUrl = wanted.url;
   fAddress = {fFormerUrl, wanted.id};
 
-  const auto take = [](Literal& policy, Literal given) {
-    if (!given.empty()) policy = given;
+  const auto take = [](auto& policy, const auto& given) {
+    if (given) policy = given;
   };
-  if (fOptions.CachePolicy != Asset::CACHE_PERSISTENT) take(fOptions.CachePolicy, options.CachePolicy);
+  if (fOptions.CachePolicy != CachePolicy::PERSISTENT) take(fOptions.CachePolicy, options.CachePolicy);
   take(fOptions.ClipPolicy, options.ClipPolicy);
   take(fOptions.HitTestPolicy, options.HitTestPolicy);
   if (options.Priority >= 0) fOptions.Priority = options.Priority;
@@ -57,6 +57,7 @@ void DynamicSprite::Request(const Ref<Object>& secondaryTarget) {
 void DynamicSprite::Leave() {
   fUse = {};
   fFormerUse = {};
+  fFrames = {};
   if (std::exchange(fAsset, nullptr)) SetTexture(Texture::Empty());
 }
 
@@ -75,9 +76,15 @@ bool DynamicSprite::HasContent() const {
   return fAsset && !fAddress.url.empty() && texture() != Texture::Empty();
 }
 
-const std::string& DynamicSprite::FrameId() const {
-  static const std::string none;
-  return fAddress.id ? *fAddress.id : none;
+void DynamicSprite::TakeFrames(const Frames& frames, size_t shown) {
+  fFrames = frames;
+  ShowFrame(shown);
+}
+
+void DynamicSprite::ShowFrame(size_t frame) {
+  if (fFrames.count() == 0) return;
+  fFrame = frame < fFrames.count() ? frame : 0;
+  SetTexture(Ref(fFrames.texture(frame)));  // a listener may show something else
 }
 
 void DynamicSprite::SetTexture(const Ref<Texture>& texture) {
@@ -126,7 +133,7 @@ void DynamicSprite::SetScale(double value) {
   fScale = value;
   setScaleX(value);
   setScaleY(value);
-  if (fAsset) fAsset->Refresh(*this);
+  ShowFrame(fFrame);
 }
 
 void DynamicSprite::DoOnLoaded() {
@@ -144,62 +151,14 @@ Ref<DisplayObject> DynamicSprite::hitTest(const Point& local, bool) {
 
 Ref<DisplayObject> DynamicSprite::ForceHitTest(const Point& local) {
   if (!fAsset) return Image::hitTest(local);
-  return fAsset->hitTest(local, *this) ? RefTo(this) : nullptr;
-}
-
-namespace {
-
-struct NamedAtlas {
-  std::string url;
-  PictureOptions options;
-};
-using NamedAtlases = std::map<std::string, NamedAtlas>;
-
-const NamedAtlas* FindAtlas(const std::string& name) {
-  const NamedAtlases& atlases = Context::Of<NamedAtlases>();
-  const auto found = atlases.find(name);
-  return found == atlases.end() ? nullptr : &found->second;
-}
-
-void AddLocal(const std::string& name, Literal hitTestPolicy) {
-  const PictureOptions options{.CachePolicy = Asset::CACHE_PERSISTENT, .HitTestPolicy = hitTestPolicy};
-  if (!Context::Of<NamedAtlases>().emplace(name, NamedAtlas{name, options}).second)
-    throw std::invalid_argument("An atlas with this name is already registered");
-}
-
-}  // namespace
-
-void DynamicSprite::RegisterLocalAtlas(const std::string& name, const Ref<Bitmap>& page,
-                                       const platform::Xml& description, Literal hitTestPolicy,
-                                       bool overrideScale) {
-  AddLocal(name, hitTestPolicy);
-  AssetManager::RegisterLocalAtlas(name, page, description, hitTestPolicy, overrideScale);
-}
-
-void DynamicSprite::RegisterLocalContainerAtlas(const std::string& name, const Bytes& file,
-                                                Literal hitTestPolicy) {
-  AddLocal(name, hitTestPolicy);
-  AssetManager::RegisterLocalContainerAtlas(name, file, hitTestPolicy);
-}
-
-Ref<Asset> DynamicSprite::RegisterAtlas(const std::string& name, const std::string& url,
-                                        const PictureOptions& options, bool load) {
-  if (const Ref<Asset> asset = GetAtlas(name)) return asset;
-  NamedAtlas atlas{url, options};
-  if (atlas.options.CachePolicy.empty()) atlas.options.CachePolicy = Asset::CACHE_PERSISTENT;
-  Context::Of<NamedAtlases>()[name] = atlas;
-  return load ? AssetManager::LoadExt(url, atlas.options) : nullptr;
-}
-
-Ref<Asset> DynamicSprite::GetAtlas(const std::string& name) {
-  const NamedAtlas* atlas = FindAtlas(name);
-  return atlas ? AssetManager::Get(atlas->url) : nullptr;
+  const bool isHit = fFrames.count() > 0 && fFrames.atlas->HitTest(fFrames.list[fFrame], local);
+  return isHit ? RefTo(this) : nullptr;
 }
 
 Ref<DynamicSprite> DynamicSprite::Get(const std::string& name, const Id& id,
                                       const Ref<Object>& secondaryTarget) {
   const Address address = Split(name, id);
-  const NamedAtlas* atlas = FindAtlas(address.url);
+  const AssetManager::NamedAtlas* atlas = AssetManager::FindAtlas(address.url);
   if (!atlas) throw std::invalid_argument("The atlasName was not found.");
   PictureOptions options = atlas->options;
   options.SecondaryTarget = secondaryTarget;
@@ -207,7 +166,7 @@ Ref<DynamicSprite> DynamicSprite::Get(const std::string& name, const Id& id,
 }
 
 Ref<Texture> DynamicSprite::GetAtlasTexture(const std::string& name, const std::string& id) {
-  const Ref<Asset> asset = GetAtlas(name);
+  const Ref<Asset> asset = AssetManager::GetAtlas(name);
   const Ref<Texture> texture = asset ? asset->GetTexture(id) : nullptr;
   if (!texture)
     Log::Warn("GetAtlasTexture for atlas=" + name + " id=" + id + " could not find " +

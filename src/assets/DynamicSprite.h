@@ -50,16 +50,7 @@ class DynamicSprite : public platform::Image, public ITextureReceiver {
   Listener OnBeginLoading;  // another one was asked for
   Var Data;                 // the owner's own
 
-  // Atlases by name: a file, and how its pictures are asked for. What came with the program is there at once.
-  static void RegisterLocalAtlas(const std::string& name, const Ref<Bitmap>& page,
-                                 const platform::Xml& description,
-                                 Literal hitTestPolicy = Asset::HIT_TEST_RECT, bool overrideScale = false);
-  static void RegisterLocalContainerAtlas(const std::string& name, const Bytes& file,
-                                          Literal hitTestPolicy = Asset::HIT_TEST_RECT);
-  static Ref<Asset> RegisterAtlas(const std::string& name, const std::string& url,
-                                  const PictureOptions& options = {},
-                                  bool load = false);   // null if it isn't to load
-  static Ref<Asset> GetAtlas(const std::string& name);  // null before it was asked for
+  // Of an atlas that the AssetManager knows by name.
   static Ref<DynamicSprite> Get(const std::string& name, const Id& id = {},
                                 const Ref<Object>& secondaryTarget = nullptr);  // throws for an unknown name
   static Ref<Texture> GetAtlasTexture(const std::string& name, const std::string& id);  // null with a warning
@@ -67,16 +58,19 @@ class DynamicSprite : public platform::Image, public ITextureReceiver {
   void Construct() override;
 
   const Id& AtlasId() const override { return fAddress.id; }
-  const std::string& FrameId() const override;
   bool Animated() const override { return false; }
-  void SetFrames(std::vector<std::string>) override {}
-  void SetTexture(const Ref<Texture>& texture) override;
+  void SetFrames(const Frames& frames) override { TakeFrames(frames); }
   void DoOnLoaded() override;
 
  protected:
   void DoDispose() override;
   virtual void OnLoaded() {}
   virtual void DoOnRender() {}
+
+  virtual void SetTexture(const Ref<Texture>& texture);
+  const Frames& GetFrames() const { return fFrames; }
+  void TakeFrames(const Frames& frames, size_t shown = 0);
+  void ShowFrame(size_t frame);  // the first one instead of one that isn't there
 
  private:
   struct Address {
@@ -93,6 +87,8 @@ class DynamicSprite : public platform::Image, public ITextureReceiver {
   std::string fFormerUrl;  // the last one that was given; Clear() keeps it
   PictureOptions fOptions;
   Ref<Asset> fAsset;
+  Frames fFrames;
+  size_t fFrame = 0;            // the one shown
   Connection fUse, fFormerUse;  // the latter while a former picture is shown
   double fScale = 1;
   int fExplicitWidth = -1, fExplicitHeight = -1;  // -1 = never set, 0 = the texture's own

@@ -1,27 +1,32 @@
-// Who shows a picture that may come late. It hears DoOnLoaded() once for each picture, after the texture.
+// Who shows a picture that may come late.
 #pragma once
 
 #include <optional>
 
-#include "platform/display/Texture.h"
+#include "assets/BitmapAtlas.h"
 
 namespace assets {
 
-using namespace util;
-using platform::Texture;
+// Some frames of an atlas, by name. They stay as long as somebody holds them.
+struct Frames {
+  Ref<BitmapAtlas> atlas;
+  std::span<const AtlasFrame> list;
+
+  size_t count() const { return list.size(); }
+  const Ref<Texture>& texture(size_t frame) const { return atlas->GetTexture(list[frame]); }
+};
 
 class ITextureReceiver {
  public:
   virtual ~ITextureReceiver() = default;
 
-  // What it wants of an atlas: one frame, or all whose names begin with the id. Without an id it gets
-  // nothing.
+  // What it wants of an atlas: the frame with this name, or, when it is animated, all whose names begin so.
+  // Without an id it gets none.
   virtual const std::optional<std::string>& AtlasId() const = 0;
   virtual bool Animated() const = 0;
-  virtual const std::string& FrameId() const = 0;  // the frame to show now
 
-  virtual void SetFrames(std::vector<std::string> names) = 0;  // of an animated one, before its texture
-  virtual void SetTexture(const Ref<Texture>& texture) = 0;
+  // Both come once for each picture.
+  virtual void SetFrames(const Frames& frames) = 0;
   virtual void DoOnLoaded() = 0;
 };
 

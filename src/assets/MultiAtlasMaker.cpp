@@ -32,8 +32,11 @@ struct Candidate : AtlasImage {
   int64_t score;  // large and long ones are hard to place and so come first
 };
 
+// Between two pictures; each has the half around it, which may lie outside of the page.
+constexpr int kGap = 2;
+
 struct Page {
-  explicit Page(const PageSize& s) : size(s), free{{0, 0, s.width, s.height}} {}
+  explicit Page(const PageSize& s) : size(s), free{{0, 0, s.width + kGap, s.height + kGap}} {}
 
   PageSize size;
   std::vector<Area> free;  // none overlap; searched in order
@@ -42,7 +45,7 @@ struct Page {
   // In the corner of the first area that holds it. What remains of that is cut in two, along the line that
   // leaves the larger piece.
   bool Add(const Candidate& image) {
-    const int w = image.Width(), h = image.Height();
+    const int w = image.Width() + kGap, h = image.Height() + kGap;
     const auto found =
         std::find_if(free.begin(), free.end(), [&](const Area& a) { return w <= a.width && h <= a.height; });
     if (found == free.end()) return false;
@@ -134,6 +137,7 @@ std::vector<TexturePiece> MultiAtlasMaker::Pack(std::vector<AtlasImage> images, 
     TexturePiece piece{Make<Bitmap>(page.size.width, page.size.height, 0, page.images.empty()), {}};
     for (const Candidate& image : page.images) {
       image.Draw(*piece.Image);
+      image.RepeatEdge(*piece.Image);
       piece.Frames.push_back(image.Frame());
     }
     pieces.push_back(std::move(piece));

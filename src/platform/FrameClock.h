@@ -32,6 +32,7 @@ class FrameClock {
   void remove(const Animatable& object);
   bool contains(const Animatable& object) const;
   size_t count() const { return fMembers.size(); }
+  int64_t tick() const { return fTick; }  // counted from the first
 
   using Caller = std::function<void(const std::function<void()>&)>;
   void advance(double seconds, const Caller& guarded);

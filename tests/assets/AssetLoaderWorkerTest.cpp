@@ -19,10 +19,10 @@ TEST_F(AssetLoaderWorkerTest, ItsPicturesAreThoseOfTheFiles) {
   };
   const Ref<AssetLoaderWorker> worker = Make<AssetLoaderWorker>();
   const Connection answers = worker->OnAnswer.add(AssetManager::HandleWorkerAnswer);
-  for (const Literal clip : {Asset::CLIP_NO_CLIPPING, Asset::CLIP_TIGHT})
+  for (const ClipPolicy clip : {ClipPolicy::NO_CLIPPING, ClipPolicy::TIGHT})
     for (const auto& c : cases) {
-      const PictureOptions options{.ClipPolicy = clip, .HitTestPolicy = Asset::HIT_TEST_EXACT};
-      const std::string url = Serve(std::string(clip) + c.name, c.file);
+      const PictureOptions options{.ClipPolicy = clip, .HitTestPolicy = HitTestPolicy::EXACT};
+      const std::string url = Serve(std::to_string(int(clip)) + c.name, c.file);
       const Ref<DynamicSprite> loaded = Make<DynamicSprite>(url, c.id, options);
       Wait(500);
       const Ref<Bitmap> want = loaded->GetAsset()->Image();
@@ -35,7 +35,7 @@ TEST_F(AssetLoaderWorkerTest, ItsPicturesAreThoseOfTheFiles) {
       Wait(100);
       EXPECT_FALSE(sent->HasContent());
       Trouble("*");
-      worker->HandleRequest(AssetLoaderWorker::Request(url, clip, Asset::HIT_TEST_EXACT));
+      worker->HandleRequest(AssetLoaderWorker::Request(url, clip, HitTestPolicy::EXACT));
       Wait(500);
       ASSERT_TRUE(sent->HasContent()) << url;
       EXPECT_TRUE(sent->GetAsset()->Image()->pixels() == want->pixels()) << url;
@@ -48,7 +48,7 @@ TEST_F(AssetLoaderWorkerTest, WhatCannotBeLoadedGetsNoAnswer) {
   const Ref<AssetLoaderWorker> worker = Make<AssetLoaderWorker>();
   int count = 0;
   const Connection answers = worker->OnAnswer.add([&] { ++count; });
-  worker->HandleRequest(AssetLoaderWorker::Request(Url("none.png"), Asset::CLIP_TIGHT, Asset::HIT_TEST_RECT));
+  worker->HandleRequest(AssetLoaderWorker::Request(Url("none.png"), ClipPolicy::TIGHT, HitTestPolicy::RECT));
   Wait(500);
   EXPECT_EQ(0, count);
   AssetManager::HandleWorkerAnswer(Make<Bag>(Bag{{"u", Url("unknown.png")}}));

@@ -85,6 +85,74 @@ TEST_F(AssetManagerTest, AFailedPictureIsTriedThreeTimesAndOnceMoreForWhoAsksAga
   EXPECT_TRUE(sprite->HasContent() && other->HasContent());
 }
 
+// Noise, which no packing makes smaller.
+static Ref<Bitmap> Large() {
+  const Ref<Bitmap> picture = Make<Bitmap>(400, 400);
+  uint32_t noise = 1;
+  std::generate_n(picture->row(0), 400 * 400,
+                  [&] { return (noise = noise * 1664525 + 1013904223) | 0xFF000000; });
+  return picture;
+}
+
+TEST_F(AssetManagerTest, ASlowLineIsNoReasonToGiveUp) {
+  std::vector<Ref<DynamicSprite>> sprites;
+  Trouble("*", "'rate': 8000");
+  for (int i = 0; i < 4; ++i) sprites.push_back(Make<DynamicSprite>(Serve(std::to_string(i), Large())));
+  Wait(35000);
+  EXPECT_EQ(AssetManager::MIN_LOADERS, AssetManager::ConcurrentLoaders()) << "more would be slower still";
+  Wait(35000);
+  EXPECT_EQ(4, CountLoaded(sprites));
+}
+
+TEST_F(AssetManagerTest, AServersBadMinuteLeavesNoHoles) {
+  Trouble("*", "'status': 500");
+  const std::string url = Serve("pet.png", Filled(9, 9));
+  const Ref<DynamicSprite> shown = Make<DynamicSprite>(url);
+  Wait(60000);
+  Trouble("*");
+  Wait(60000);
+  EXPECT_TRUE(shown->HasContent());
+}
+
+TEST_F(AssetManagerTest, WhoAsksAgainWhenAPictureFailedIsHeard) {
+  Trouble("slow*", "'hang': true");
+  std::vector<Ref<DynamicSprite>> others;
+  for (int i = 0; i < 3; ++i)
+    others.push_back(Make<DynamicSprite>(Serve("slow" + std::to_string(i), Filled(9, 9))));
+  std::string answers;
+  AssetManager::Load(Url("none"), [&](bool isLoaded, Asset& asset) {
+    answers += isLoaded ? "+" : "-";
+    AssetManager::Load(asset.Url(), [&](bool again, Asset&) { answers += again ? "+" : "-"; });
+  });
+  Wait(2000);
+  EXPECT_EQ("--", answers);
+}
+
+TEST_F(AssetManagerTest, ScrollingPastAPictureCostsNoTries) {
+  Trouble("*", "'hang': true");
+  const std::string url = Serve("pet.png", Filled(9, 9));
+  for (int i = 0; i < 3; ++i) {
+    const Ref<DynamicSprite> passing = Make<DynamicSprite>(url);
+    Wait(300);
+  }
+  const Ref<DynamicSprite> sprite = Make<DynamicSprite>(url);
+  Wait(25000);
+  Trouble("*");
+  Wait(8000);
+  EXPECT_TRUE(sprite->HasContent());
+}
+
+TEST_F(AssetManagerTest, WhoNeedsAMaskGetsItAlsoLater) {
+  const std::string url = Serve("pet.png", Draw(9, 9, {4, 4, 5, 5}));
+  const Ref<DynamicSprite> tile = Make<DynamicSprite>(url);
+  Wait(300);
+  EXPECT_TRUE(tile->hitTest({1, 1}));
+  const Ref<DynamicSprite> pet =
+      Make<DynamicSprite>(url, std::nullopt, PictureOptions{.HitTestPolicy = HitTestPolicy::EXACT});
+  EXPECT_FALSE(pet->hitTest({1, 1}));
+  EXPECT_TRUE(pet->hitTest({5, 5}));
+}
+
 TEST_F(AssetManagerTest, WhatFailedOfflineComesWithTheConnection) {
   const std::string url = Serve("pet.png", Filled(9, 9));
   server->Do("{'do': 'offline', 'on': true}");
@@ -100,21 +168,21 @@ TEST_F(AssetManagerTest, WhatFailedOfflineComesWithTheConnection) {
 
 TEST_F(AssetManagerTest, PicturesStayAsLongAsTheirPolicySays) {
   const struct {
-    Literal policy;
+    CachePolicy policy;
     bool isHeld;
     std::vector<bool> isThere;  // when its last sprite has gone, 1.9 s later, after 3.1 s, after 12 s
   } cases[] = {
-      {Asset::CACHE_NONE, false, {false, false, false, false}},
-      {Asset::CACHE_NONE, true, {true, true, true, false}},
-      {Asset::CACHE_VOLATILE, false, {true, true, false, false}},
-      {Asset::CACHE_VOLATILE, true, {true, true, true, false}},
-      {Asset::CACHE_PERSISTENT, false, {true, true, true, true}},
+      {CachePolicy::NONE, false, {false, false, false, false}},
+      {CachePolicy::NONE, true, {true, true, true, false}},
+      {CachePolicy::VOLATILE, false, {true, true, false, false}},
+      {CachePolicy::VOLATILE, true, {true, true, true, false}},
+      {CachePolicy::PERSISTENT, false, {true, true, true, true}},
   };
   for (const auto& c : cases) {
     Ref<Object> album = Make<Object>();
     PictureOptions options{.CachePolicy = c.policy};
     if (c.isHeld) options.SecondaryTarget = album;
-    const std::string url = Serve(c.policy + (c.isHeld ? "-held" : ""), Filled(9, 9));
+    const std::string url = Serve(std::to_string(int(c.policy)) + (c.isHeld ? "-held" : ""), Filled(9, 9));
     Ref<DynamicSprite> sprite = Make<DynamicSprite>(url, std::nullopt, std::exchange(options, {}));
     Wait(500);
     EXPECT_TRUE(sprite->HasContent());

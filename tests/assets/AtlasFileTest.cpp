@@ -125,7 +125,7 @@ TEST(BitmapAtlas, OnlyWhatIsDrawnIsHit) {
 
 TEST(BitmapAtlas, PacksPicturesOfItsOwn) {
   const Ref<BitmapAtlas> atlas = BitmapAtlas::FromBitmapDataList(std::vector(3, Filled(100, 100)));
-  EXPECT_EQ(256, atlas->GetPages().front()->width());
+  EXPECT_EQ(256, atlas->GetPage(0)->width());
   std::vector<Rect> regions;
   for (const AtlasFrame& frame : atlas->FramesWith("00")) regions.push_back(frame.region);
   EXPECT_TRUE((regions == std::vector<Rect>{{0, 0, 100, 100}, {0, 100, 100, 100}, {100, 0, 100, 100}}));

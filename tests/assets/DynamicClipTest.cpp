@@ -1,3 +1,5 @@
+#include "platform/display/Display.h"
+#include "platform/sdl/Host.h"
 #include "tests/assets/PictureServer.h"
 
 using namespace assets;
@@ -7,7 +9,7 @@ struct DynamicClipTest : PictureServer {
   DynamicClipTest() {
     std::vector<Ref<Bitmap>> frames;
     for (int i = 0; i < 8; ++i) frames.push_back(Filled(i + 1, 4));
-    DynamicSprite::RegisterLocalContainerAtlas("pet", Frames(frames));
+    AssetManager::RegisterLocalContainerAtlas("pet", Frames(frames));
     DynamicSprite::Get("pet");
     Wait(100);
   }
@@ -77,4 +79,42 @@ TEST_F(DynamicClipTest, OnePictureDoesNotMove) {
   clip->dispose();
   EXPECT_FALSE(platform::Runtime::Current().frames().contains(*clip));
   EXPECT_EQ(0, CountErrors());
+}
+
+// A window of its own, since only who is drawn is seen.
+TEST_F(DynamicClipTest, AClipThatNobodySeesRests) {
+  platform::Host host{{.width = 100, .height = 100, .isOffscreen = true}};
+  platform::Display& display = platform::Display::Current();
+  const Ref<platform::Sprite> root = Make<platform::Sprite>(), parent = Make<platform::Sprite>();
+  display.start({0, 0, 100, 100}, [&] { return root; });
+  const auto pictures = [&](int ms) {
+    const uint64_t before = display.pictures();
+    for (int i = 0; i < ms / 50; ++i) {
+      Wait(50);
+      display.draw();
+    }
+    return int(display.pictures() - before);
+  };
+  const Ref<DynamicClip> clip = Make<DynamicClip>("pet", "", true);
+  const struct {
+    const char* says;
+    std::function<void()> change;
+    bool isSeen;
+  } cases[] = {
+      {"off the stage", [] {}, false},
+      {"on it", [&] { root->addChild(parent), parent->addChild(clip); }, true},
+      {"in a hidden parent", [&] { parent->setVisible(false); }, false},
+      {"shown again", [&] { parent->setVisible(true); }, true},
+  };
+  for (const auto& c : cases) {
+    c.change();
+    pictures(200);  // the last ones with it, or the first
+    EXPECT_EQ(c.isSeen ? 10 : 0, pictures(1000)) << c.says;
+  }
+  clip->setVisible(false);
+  pictures(800 - 1);
+  const int frame = clip->CurrentFrame();
+  clip->setVisible(true);
+  pictures(200);
+  EXPECT_NE(frame, clip->CurrentFrame());
 }

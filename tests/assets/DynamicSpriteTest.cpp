@@ -8,8 +8,8 @@ struct DynamicSpriteTest : PictureServer {
         "<MultiAtlas version='1'><sprite n='wide' w='30' h='10'/><sprite n='wide-2' y='10' w='20' h='20' "
         "oX='5' "
         "oY='5' oW='40' oH='40'/></MultiAtlas>";
-    DynamicSprite::RegisterLocalAtlas("ui", Filled(32, 32), *platform::Xml::Parse(description),
-                                      Asset::HIT_TEST_EXACT);
+    AssetManager::RegisterLocalAtlas("ui", Filled(32, 32), *platform::Xml::Parse(description),
+                                     HitTestPolicy::EXACT);
   }
   static std::string Size(const DynamicSprite& sprite) {
     return NumberText(sprite.width()) + "x" + NumberText(sprite.height());
@@ -27,15 +27,15 @@ TEST_F(DynamicSpriteTest, WhatIsThereIsShownAtOnce) {
   EXPECT_FALSE(DynamicSprite::GetAtlasTexture("ui", "pet"));
   EXPECT_FALSE(DynamicSprite::GetAtlasTexture("food", "0101"));
   EXPECT_THROW(DynamicSprite::Get("food", "0101"), std::invalid_argument);
-  EXPECT_THROW(DynamicSprite::RegisterLocalContainerAtlas("ui", {}), std::invalid_argument);
+  EXPECT_THROW(AssetManager::RegisterLocalContainerAtlas("ui", {}), std::invalid_argument);
 }
 
 TEST_F(DynamicSpriteTest, ALocalPackageIsNeverFetched) {
-  DynamicSprite::RegisterLocalContainerAtlas("pets", Frames({Filled(8, 6), Filled(5, 5)}));
+  AssetManager::RegisterLocalContainerAtlas("pets", Frames({Filled(8, 6), Filled(5, 5)}));
   const Ref<DynamicSprite> pet = DynamicSprite::Get("pets", "0001");
   Wait(100);
   EXPECT_EQ("5x5", Size(*pet));
-  DynamicSprite::RegisterLocalContainerAtlas("damaged", Bytes("?"));
+  AssetManager::RegisterLocalContainerAtlas("damaged", Bytes("?"));
   const Ref<DynamicSprite> damaged = DynamicSprite::Get("damaged", "0001");
   Wait(100);
   EXPECT_TRUE(damaged->GetAsset()->HasFailed());
@@ -100,7 +100,7 @@ TEST_F(DynamicSpriteTest, ShowsOnePictureAfterTheOther) {
 }
 
 TEST_F(DynamicSpriteTest, AFormerPictureStaysWholeUntilTheNextOneComes) {
-  const PictureOptions brief{.CachePolicy = Asset::CACHE_NONE};
+  const PictureOptions brief{.CachePolicy = CachePolicy::NONE};
   const std::string former = Serve("former.png", Filled(7, 7));
   const Ref<DynamicSprite> sprite = Make<DynamicSprite>(former, std::nullopt, brief);
   Wait(500);

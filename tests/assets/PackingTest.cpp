@@ -53,6 +53,18 @@ TEST(MultiAtlasMaker, EveryPictureCanBeFoundAgain) {
   EXPECT_EQ(200u, found);
 }
 
+TEST(MultiAtlasMaker, NoNeighbourShinesThrough) {
+  std::vector<Ref<Bitmap>> pictures;
+  for (uint32_t i = 0; i < 12; ++i) pictures.push_back(Filled(10, 10, 0xFF000000 + i));
+  for (const TexturePiece& piece : Pack(pictures))
+    for (const AtlasFrame& frame : piece.Frames) {
+      const uint32_t own = pictures[size_t(WholeNumber(frame.name))]->pixels().front();
+      const int left = int(frame.region.x), top = int(frame.region.y);
+      for (int y = std::max(top - 1, 0); y <= top + 10; ++y)
+        for (int x = std::max(left - 1, 0); x <= left + 10; ++x) ASSERT_EQ(own, piece.Image->row(y)[x]);
+    }
+}
+
 TEST(MaxRectsBinPack, EachRuleChoosesItsOwnPlace) {
   using Choice = FreeRectangleChoice;
   const std::vector<Point> usual = {{0, 0}, {32, 0}, {32, 16}, {48, 16}};

@@ -1,6 +1,7 @@
 // Pictures that come with the program, and others that a content server sends when there is one:
 //
 //   ./dev server --control &   ./dev pilot scene:pictures --server http://127.0.0.1:8117
+#include "assets/AssetManager.h"
 #include "assets/DynamicClip.h"
 #include "core/SystemCore.h"
 #include "platform/data/Package.h"
@@ -61,7 +62,7 @@ static Ref<DynamicClip> Hop(const std::string& id = "", int fps = 12) {
 SCENE(pictures) {
   PlainTheme::Start();
   root.addChild(Make<Quad>(4000, 4000, 0x3B7A57));
-  if (!DynamicSprite::GetAtlas("hop")) DynamicSprite::RegisterLocalContainerAtlas("hop", DrawHop());
+  if (!AssetManager::GetAtlas("hop")) AssetManager::RegisterLocalContainerAtlas("hop", DrawHop());
 
   Place(root, Hop(), 20, 20, 64, 64, "12 a second");
   Place(root, Hop("", 30), 130, 20, 64, 64, "30");

@@ -1,13 +1,16 @@
 // An arrow and a spotlight lead from button to button: press the one that they show.
-#include "assets/BlackHole.h"
-#include "assets/DynamicIndicator.h"
+#include "assets/AssetManager.h"
 #include "platform/data/Bitmap.h"
 #include "platform/display/Quad.h"
 #include "tests/scenes/Scene.h"
 #include "tests/scenes/plain/PlainTheme.h"
 #include "ui/button/Button.h"
+#include "ui/pointer/BlackHole.h"
+#include "ui/pointer/DynamicIndicator.h"
 
-using namespace assets;
+using namespace ui;
+using assets::AssetManager;
+using platform::Bitmap, platform::Point;
 using platform::Quad, platform::Sprite;
 
 static Ref<Bitmap> DrawArrow() {
@@ -43,9 +46,9 @@ struct Guide : Object {
 SCENE(pointing) {
   PlainTheme::Start();
   root.addChild(Make<Quad>(4000, 4000, 0x3B7A57));
-  if (!DynamicSprite::GetAtlas("arrow"))
-    DynamicSprite::RegisterLocalAtlas("arrow", DrawArrow(),
-                                      *platform::Xml::Parse("<a><sprite n='arrow' w='44' h='56'/></a>"));
+  if (!AssetManager::GetAtlas("arrow"))
+    AssetManager::RegisterLocalAtlas("arrow", DrawArrow(),
+                                     *platform::Xml::Parse("<a><sprite n='arrow' w='44' h='56'/></a>"));
   DynamicIndicator::Initialize("arrow", "arrow", 22, 56);
 
   const Point places[] = {{120, 140}, {560, 200}, {480, 420}, {160, 380}};

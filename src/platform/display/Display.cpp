@@ -54,6 +54,7 @@ bool Display::draw() {
   if (fDrawn == DisplayObject::Changes() || !painter.gpu()) return false;
   using Clock = std::chrono::steady_clock;
   const Clock::time_point begin = Clock::now();
+  ++fPictures;
   painter.resetStatistics();
   const NativeStage& window = *NativeStage::Current();
   painter.paint({nullptr, int(window.width()), int(window.height())}, Background(), [this] { DrawStages(); });

@@ -31,7 +31,8 @@ class Display {
 
   // For the host, once a turn: false when nothing has changed and the last picture may stay.
   bool draw();
-  Ref<Bitmap> picture();  // of the whole window, as drawn
+  uint64_t pictures() const { return fPictures; }  // that were drawn so far, with the one being drawn
+  Ref<Bitmap> picture();                           // of the whole window, as drawn
 
   // A picture of an object's content, wherever the object itself stands; at any moment of a turn.
   static Ref<Bitmap> renderToBitmap(DisplayObject& object, int width, int height,
@@ -52,6 +53,7 @@ class Display {
   Ref<Touches> fTouches;
   Rect fViewPort;
   Connection fTicks, fGpus;
+  uint64_t fPictures = 0;
   uint64_t fDrawn = 0;  // the changes that the last picture showed
   Frame fFrame;
 };

@@ -27,6 +27,15 @@ inline uint32_t Premultiplied(uint32_t argb) {
   return alpha << 24 | channel(16) | channel(8) | channel(0);
 }
 
+inline uint32_t Straight(uint32_t premultiplied) {
+  const uint32_t alpha = premultiplied >> 24;
+  if (alpha == 0) return 0;
+  const auto channel = [&](int shift) {
+    return std::min(((premultiplied >> shift & 255) * 255 + alpha / 2) / alpha, 255u) << shift;
+  };
+  return alpha << 24 | channel(16) | channel(8) | channel(0);
+}
+
 inline uint32_t Exchanged(uint32_t argb) {  // red and blue
   return (argb & 0xFF00FF00) | (argb >> 16 & 255) | (argb & 255) << 16;
 }

@@ -216,15 +216,6 @@ void Painter::AddToFingerprint(const GpuQuad* quads, int count) {
   for (int i = 0; i < count; ++i) add(quads[i]);
 }
 
-static uint32_t Straight(uint32_t pixel) {
-  const uint32_t alpha = pixel >> 24;
-  if (alpha == 0) return 0;
-  const auto channel = [&](int shift) {
-    return std::min(((pixel >> shift & 255) * 255 + alpha / 2) / alpha, 255u) << shift;
-  };
-  return alpha << 24 | channel(16) | channel(8) | channel(0);
-}
-
 Ref<Bitmap> Painter::picture(int width, int height, uint32_t background, const Content& content) {
   Ref<Bitmap> bitmap = Make<Bitmap>(width, height);
   if (!fGpu) return bitmap;

@@ -19,6 +19,7 @@ class PixelPage {
 
   int width() const { return fWidth; }
   int height() const { return fHeight; }
+  const std::vector<uint32_t>& pixels() const { return fPixels; }
   void setPixels(const Bitmap& bitmap);
   void setPixels(const Bitmap& part, int x, int y);  // inside the page
   void free();

@@ -1,7 +1,7 @@
 #include "platform/display/Texture.h"
 
 #include "platform/data/Bitmap.h"
-#include "platform/display/PixelPage.h"
+#include "platform/display/Painter.h"
 
 namespace platform {
 
@@ -72,6 +72,21 @@ int Texture::nativeHeight() const { return int(fRegion.height * fDensity.y + 0.5
 
 void Texture::upload(const Bitmap& bitmap) { fPage->setPixels(bitmap); }
 void Texture::upload(const Bitmap& part, int x, int y) { fPage->setPixels(part, x, y); }
+
+Ref<Bitmap> Texture::picture() const {
+  const int w = fPage->width(), h = fPage->height();
+  const std::vector<uint32_t>& pixels = fPage->pixels();
+  if (pixels.empty()) {
+    Painter& painter = Painter::Current();
+    const GpuQuad whole{
+        Patch(0, 0, float(w), float(h)), {0, 0, uint16_t(4 * w), uint16_t(4 * h)}, 0xFFFFFFFF};
+    return painter.picture(w, h, 0, [&] { painter.quads({whole}, {fPage}); });
+  }
+  const Ref<Bitmap> copy = Make<Bitmap>(w, h);
+  std::transform(pixels.begin(), pixels.end(), copy->row(0),
+                 [](uint32_t pixel) { return Straight(Exchanged(pixel)); });
+  return copy;
+}
 
 bool Texture::canDraw() const { return !isDisposed() && !fPage->isFree(); }
 

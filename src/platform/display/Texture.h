@@ -52,6 +52,7 @@ class Texture : public Object {
 
   void upload(const Bitmap& bitmap);  // new pixels of the same size
   void upload(const Bitmap& part, int x, int y);
+  Ref<Bitmap> picture() const;  // of the whole page; also once only the GPU has its pixels
 
   // For drawing.
   bool canDraw() const;

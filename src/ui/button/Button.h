@@ -11,7 +11,6 @@
 
 #include <map>
 
-#include "assets/IndicatorTarget.h"
 #include "platform/display/Touch.h"
 #include "ui/IToggle.h"
 #include "ui/Padded.h"
@@ -37,7 +36,7 @@ enum class Look {
   SELECTED_DISABLED
 };
 
-class Button : public UIControl, public IToggle, public Padded, public assets::IReleasable {
+class Button : public UIControl, public IToggle, public Padded {
  public:
   static constexpr Literal STATE_UP = "up", STATE_DOWN = "down", STATE_HOVER = "hover",
                            STATE_DISABLED = "disabled";
@@ -59,9 +58,6 @@ class Button : public UIControl, public IToggle, public Padded, public assets::I
   void SetIsSelected(bool value) override;
 
   Signal<Button&> OnPress, OnRelease;  // a release outside is none
-  Connection OnceReleased(std::function<void()> listener) override {
-    return OnRelease.addOnce(std::move(listener));
-  }
   Signal<Button&> OnHover, OnHoverOut;
   std::function<void(Button&)> Released;
   bool KeepDownStateOnRollOut = false;

@@ -2,14 +2,13 @@
 // needs, within the stage. The theme gives it the background, the paddings and the close button.
 #pragma once
 
-#include "assets/IndicatorTarget.h"
 #include "ui/popup/IStageAlignable.h"
 #include "ui/popup/ScreenHeader.h"
 #include "ui/popup/StageMargins.h"
 
 namespace ui {
 
-class Popup : public UIControl, public IStageAlignable, public Padded, public assets::IPopupWindow {
+class Popup : public UIControl, public IStageAlignable, public Padded {
  public:
   explicit Popup(std::string caption = "", Ref<DisplayObject> content = nullptr)
       : fCaption(std::move(caption)), fContent(std::move(content)) {}

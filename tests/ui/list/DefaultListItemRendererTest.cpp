@@ -1,3 +1,4 @@
+#include "assets/AssetManager.h"
 #include "ui/list/DefaultListItemRenderer.h"
 
 #include "platform/data/Bitmap.h"
@@ -76,8 +77,8 @@ TEST_F(DefaultListItemRendererTest, APictureByItsAddressHasItsRoomBeforeItComes)
     made->TypicalIconWidth = made->TypicalIconHeight = 40;
     return Ref<Object>(made);
   };
-  assets::DynamicSprite::RegisterLocalAtlas("faces", Make<platform::Bitmap>(16, 8, 0xFFFFFFFF),
-                                            *platform::Xml::Parse("<a><sprite n='milo' w='16' h='8'/></a>"));
+  assets::AssetManager::RegisterLocalAtlas("faces", Make<platform::Bitmap>(16, 8, 0xFFFFFFFF),
+                                           *platform::Xml::Parse("<a><sprite n='milo' w='16' h='8'/></a>"));
   const auto iconOf = [](const std::string& address) {
     return Vars{Make<Bag>(Bag{{"Caption", ""}, {"Face", address}})};
   };

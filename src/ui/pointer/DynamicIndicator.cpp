@@ -1,10 +1,12 @@
-#include "assets/DynamicIndicator.h"
+#include "ui/pointer/DynamicIndicator.h"
 
 #include "core/SystemCore.h"
 #include "platform/Runtime.h"
 #include "platform/display/Display.h"
+#include "ui/button/Button.h"
+#include "ui/popup/Popup.h"
 
-namespace assets {
+namespace ui {
 
 using core::SystemCore;
 using platform::Display, platform::Runtime, platform::TouchEvent, platform::TouchPhase;
@@ -96,7 +98,7 @@ void DynamicIndicator::ClearTarget() {
 }
 
 Ref<Object> DynamicIndicator::FindTarget() const {
-  if (const std::string* id = std::get_if<std::string>(&fTarget)) return assets::FindTarget(*id);
+  if (const std::string* id = std::get_if<std::string>(&fTarget)) return ui::FindTarget(*id);
   const Weak<DisplayObject>* object = std::get_if<Weak<DisplayObject>>(&fTarget);
   return object ? object->lock() : nullptr;
 }
@@ -200,8 +202,8 @@ void DynamicIndicator::RemoveOnClick(bool dispose) {
   if (!target) return;
   fIsHidden = false;
   const std::function<void()> click = WhileAlive(this, [this] { HandleClick(); });
-  if (const auto button = As<IReleasable>(target))
-    fClick = button->OnceReleased(click);
+  if (const auto button = As<Button>(target))
+    fClick = button->OnRelease.addOnce(click);
   else if (const auto object = As<DisplayObject>(target))
     fClick = object->onTouch.add([click, object = object.get()](TouchEvent& event) {
       if (event.touchOn(*object, TouchPhase::ENDED)) click();
@@ -231,7 +233,7 @@ void DynamicIndicator::RemoveOnStageClick(bool dispose, bool delay) {
 // It stays above everything, but for the popup that ends it.
 void DynamicIndicator::HandleAdded(DisplayObject& added) {
   if (&added == this) return;
-  if (fRemovesOnPopup && dynamic_cast<IPopupWindow*>(&added)) {
+  if (fRemovesOnPopup && dynamic_cast<Popup*>(&added)) {
     RemoveFromStage();
     dispose();
   } else if (const Ref<platform::Container> above = parent()) {
@@ -239,4 +241,4 @@ void DynamicIndicator::HandleAdded(DisplayObject& added) {
   }
 }
 
-}  // namespace assets
+}  // namespace ui

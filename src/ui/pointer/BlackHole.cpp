@@ -1,9 +1,9 @@
-#include "assets/BlackHole.h"
+#include "ui/pointer/BlackHole.h"
 
 #include "platform/Runtime.h"
 #include "platform/display/Stage.h"
 
-namespace assets {
+namespace ui {
 
 using platform::BlendMode, platform::Image, platform::Quad, platform::RenderTexture, platform::Runtime,
     platform::Texture;
@@ -94,4 +94,4 @@ void BlackHole::DoDispose() {
   fPicture->dispose();
 }
 
-}  // namespace assets
+}  // namespace ui

@@ -2,12 +2,12 @@
 // over its target.
 #pragma once
 
-#include "assets/IndicatorTarget.h"
 #include "platform/FrameClock.h"
 #include "platform/display/Image.h"
 #include "platform/display/RenderTexture.h"
+#include "ui/pointer/IndicatorTarget.h"
 
-namespace assets {
+namespace ui {
 
 class BlackHole : public platform::Image, public platform::Animatable {
  public:
@@ -41,4 +41,4 @@ class BlackHole : public platform::Image, public platform::Animatable {
   Connection fResize, fLost;
 };
 
-}  // namespace assets
+}  // namespace ui

@@ -8,12 +8,12 @@
 #pragma once
 
 #include "assets/DynamicSprite.h"
-#include "assets/IndicatorTarget.h"
 #include "platform/FrameClock.h"
+#include "ui/pointer/IndicatorTarget.h"
 
-namespace assets {
+namespace ui {
 
-class DynamicIndicator : public DynamicSprite, public platform::Animatable {
+class DynamicIndicator : public assets::DynamicSprite, public platform::Animatable {
  public:
   // Its picture, pointing down, and the point of it that is put on the target.
   static void Initialize(const std::string& url, const std::string& id, double pivotX, double pivotY);
@@ -76,4 +76,4 @@ class DynamicIndicator : public DynamicSprite, public platform::Animatable {
   bool fRemovesOnClick = false, fRemovesOnLostTarget = false, fRemovesOnPopup = false;
 };
 
-}  // namespace assets
+}  // namespace ui

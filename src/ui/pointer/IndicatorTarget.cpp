@@ -1,9 +1,9 @@
-#include "assets/IndicatorTarget.h"
+#include "ui/pointer/IndicatorTarget.h"
 
 #include "platform/display/FindOnStage.h"
 #include "platform/display/Stage.h"
 
-namespace assets {
+namespace ui {
 
 Ref<Object> FindTarget(const std::string& helperId) {
   if (const Ref<DisplayObject> seen = platform::FindOnStage(helperId)) return seen;
@@ -20,4 +20,4 @@ std::optional<Rect> PlaceOnStage(const Ref<Object>& target) {
   return object->getBounds(stage.get());
 }
 
-}  // namespace assets
+}  // namespace ui

@@ -1,14 +1,17 @@
 // The arrow and the spotlight, with a stage, a button and a player who presses it.
-#include "assets/BlackHole.h"
-#include "assets/DynamicIndicator.h"
+#include "assets/AssetManager.h"
 #include "platform/Input.h"
 #include "platform/Runtime.h"
 #include "platform/data/Bitmap.h"
 #include "platform/display/Display.h"
 #include "platform/sdl/Host.h"
 #include "tests/assets/Pictures.h"
+#include "ui/pointer/BlackHole.h"
+#include "ui/pointer/DynamicIndicator.h"
+#include "ui/popup/Popup.h"
 
-using namespace assets;
+using namespace ui;
+using assets::AssetManager, assets::Filled, platform::Bitmap;
 using platform::Display, platform::Quad, platform::Runtime;
 
 struct PointerTest : testing::Test {
@@ -16,8 +19,8 @@ struct PointerTest : testing::Test {
     Display::Current().start({0, 0, 400, 300}, [] { return Make<platform::Sprite>(); });
     Tick();
     stage = Display::Current().stage();
-    DynamicSprite::RegisterLocalAtlas("ui", Filled(88, 78),
-                                      *platform::Xml::Parse("<a><sprite n='arrow' w='88' h='78'/></a>"));
+    AssetManager::RegisterLocalAtlas("ui", Filled(88, 78),
+                                     *platform::Xml::Parse("<a><sprite n='arrow' w='88' h='78'/></a>"));
     waiting->SetHelperId("button");  // in a closed screen
     button = Make<Quad>(40, 20);
     button->SetHelperId("button");
@@ -96,8 +99,6 @@ TEST_F(PointerTest, TheArrowFollowsItsTarget) {
   EXPECT_EQ("hidden", where());
 }
 
-struct Window : platform::Sprite, IPopupWindow {};
-
 TEST_F(PointerTest, TheArrowGoesWhenItsRuleSays) {
   stage->addChild(button);
   const struct {
@@ -107,7 +108,7 @@ TEST_F(PointerTest, TheArrowGoesWhenItsRuleSays) {
   } cases[] = {
       {"its target is pressed", [](auto& a) { a.RemoveOnClickAsync(); }, [&] { Click(100, 20); }},
       {"the stage is pressed", [](auto& a) { a.RemoveOnStageClick(); }, [&] { Click(300, 200); }},
-      {"a popup opens", [](auto& a) { a.RemoveOnNewPopup(); }, [&] { stage->addChild(Make<Window>()); }},
+      {"a popup opens", [](auto& a) { a.RemoveOnNewPopup(); }, [&] { stage->addChild(Make<Popup>()); }},
       {"its target goes", [](auto& a) { a.RemoveOnLostTarget(); }, [&] { button->removeFromParent(); }},
   };
   for (const auto& c : cases) {

@@ -5,7 +5,7 @@
 
 #include "platform/display/DisplayObject.h"
 
-namespace assets {
+namespace ui {
 
 using namespace util;
 using platform::DisplayObject, platform::Point, platform::Rect;
@@ -23,15 +23,4 @@ Ref<Object> FindTarget(const std::string& helperId);
 // Where it stands on the stage; nothing when it doesn't.
 std::optional<Rect> PlaceOnStage(const Ref<Object>& target);
 
-// The toolkit's buttons and popups, as far as pointers care.
-class IReleasable {
- public:
-  virtual ~IReleasable() = default;
-  virtual Connection OnceReleased(std::function<void()> listener) = 0;
-};
-class IPopupWindow {
- public:
-  virtual ~IPopupWindow() = default;
-};
-
-}  // namespace assets
+}  // namespace ui
