@@ -2,8 +2,11 @@
 
 #include "anvil/AbstractAnvilObject.h"
 #include "anvil/Core.h"
+#include "platform/Runtime.h"
 
 namespace anvil {
+
+constexpr int64_t kPause = 1000;  // ms before a failed reading is tried again
 
 void AnvilCommand::AddAim(Writer& out) const {
   for (const int field : {fSource->ObjectTypeId(), fCommand, fSource->ObjectId(), fSource->DataType()})
@@ -83,6 +86,7 @@ void AnvilCommand::ProcessResult(AnvilResult& result) {
   if (!Success) {
     Refuse(result);
     if (result.ErrorCode == AnvilResult::ERR_SESSION_DESYNC) return;
+    if (fCommand == ECommands::GET && !result.Data && !source->IsInit()) return LoadAgain();
   }
   if (result.Process() || result.SetCaS()) source->DoSetCaS(result.CaS1, result.CaS2);
   if (!result.Process()) return;
@@ -90,6 +94,12 @@ void AnvilCommand::ProcessResult(AnvilResult& result) {
   Tell("Failed to dispatch OnSync for AnvilCommand, e=", [&] { source->DispatchSync(*this); });
   if (ClientCallback)
     Tell("Failed to call Client Callback for AnvilCommand, error=", [&] { ClientCallback(*this); });
+}
+
+// Nothing is known yet, and whoever took that for an empty value would overwrite the player's.
+void AnvilCommand::LoadAgain() {
+  platform::Runtime::Current().setTimeout(
+      kPause, [source = fSource, callback = ClientCallback] { source->Load(nullptr, callback); });
 }
 
 void AnvilCommand::Refuse(AnvilResult& result) {

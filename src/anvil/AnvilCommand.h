@@ -74,6 +74,7 @@ class AnvilCommand : public IAnvilExecutable {
   void Refuse(AnvilResult& result);
   void AddAim(Writer& out) const;
   void AddPlace(Writer& out, int indexBits) const;
+  void LoadAgain();
 
   Ref<AbstractAnvilObject> fSource;
   int fCommand;

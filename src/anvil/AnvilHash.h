@@ -70,9 +70,9 @@ class AnvilHash : public HeldAnvilObject<std::map<K, V>> {
   }
 
   void DoExec(AnvilCommand& done) override {
-    const bool isNew = !done.HashIndex();
-    if (isNew && done.InsertIndex <= 0)
-      done.InsertIndex = NextNumber(this->Confirmed());  // offline, nobody else gives one
+    if constexpr (std::is_same_v<K, int32_t>)
+      if (!done.HashIndex() && done.InsertIndex <= 0)
+        done.InsertIndex = NextNumber(this->Confirmed());  // offline, nobody else gives one
     const K index = IndexOf(done);
     const std::optional<V> former = Copy(index);
     Base::DoExec(done);

@@ -80,6 +80,14 @@ TEST_F(ObjectsTest, AMirrorFollowsTheServerAlsoWhenItRefuses) {
   EXPECT_EQ(1u, pets->List().size());
 }
 
+TEST_F(ObjectsTest, AFailedFirstReadingIsNoEmptyValue) {
+  const auto world = AnvilHash<int32_t, Bytes>::GetInstance(11);
+  Make<AnvilCommand>(world, ECommands::GET)->ProcessResult({});
+  EXPECT_FALSE(world->IsInit());
+  Wait(1200);
+  EXPECT_EQ(1u, world->Value().size()) << "it was tried again";
+}
+
 TEST_F(ObjectsTest, WhatWasTakenDoesNotComeBackWithASlowAnswer) {
   const Ref<AnvilTransaction> start = AnvilTransaction::New();
   const auto pets = start->Load(Make<SyncedAnvilHash<Pet>>(15));
