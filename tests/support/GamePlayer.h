@@ -4,6 +4,7 @@
 
 #include "hm/HMGameSettings.h"
 #include "larch/data/CResource.h"
+#include "larch/data/DataManager.h"
 #include "larch/data/PlayerResources.h"
 #include "larch/data/PlayerSlots.h"
 #include "larch/data/PlayerUnits.h"
@@ -20,23 +21,16 @@ struct GameServer {
 
 class GamePlayer : public StorePlayer {
  public:
-  explicit GamePlayer(const GameServer& at, int64_t player = 1001)
+  explicit GamePlayer(const GameServer& at, int64_t player = 1001, const std::string& storage = "")
       : StorePlayer({.url = at.server->Url("/anvil"),
                      .player = player,
+                     .storage = storage,
                      .server = at.server,
-                     .first = hm::HMGameSettings()->PlayerInitData(),
-                     .firstValues = GameContent::Of().newPlayer}) {
-    Wait(200);
-    Do([] {
-      larch::SetSettings(hm::HMGameSettings());
-      larch::Database::Read(GameContent::Of().database);
-      const util::Ref<anvil::AnvilTransaction> start = anvil::AnvilTransaction::New();
-      start->Load(util::Make<larch::PlayerResources>());
-      start->Load(util::Make<larch::PlayerUnits>());
-      start->Load(util::Make<larch::PlayerWorld>());
-      start->Load(util::Make<larch::PlayerSlots>());
-      start->Exec();
-    });
-    Wait(200);
+                     .firstValues = GameContent::Of().newPlayer,
+                     .begin = [](const anvil::Core::Options& store) {
+                       larch::SetSettings(hm::HMGameSettings());
+                       util::Make<larch::DataManager>(store, GameContent::Of().database);
+                     }}) {
+    Wait(400);
   }
 };

@@ -10,6 +10,7 @@
 #include "anvil/AnvilList.h"
 #include "anvil/AnvilLocalStorageProvider.h"
 #include "anvil/AnvilObject.h"
+#include "anvil/AnvilTimer.h"
 #include "anvil/Core.h"
 #include "platform/Runtime.h"
 #include "platform/data/Files.h"
@@ -28,6 +29,7 @@ class StoreClient : public anvil::IAnvilClient {
   void SetServerTime(util::Date now) override {
     fServerTime = now;
     fSetAt = platform::Runtime::Current().counterMs();
+    anvil::AnvilTimer::OverrideDatetime(now);
   }
   int64_t UserId() const override { return userId; }
   util::Date ServerTime() const {
@@ -70,6 +72,7 @@ class StorePlayer {
     util::Ref<platform::Source> server;  // when it runs in this process
     util::Ref<anvil::AnvilPlayerInitData> first = First();  // what a new player begins with …
     util::Bytes firstValues = FirstData();                  // … and how much
+    std::function<void(const anvil::Core::Options&)> begin = anvil::Core::Init;
   };
   explicit StorePlayer(const Options& options) {
     util::Context::Use use(fContext);
@@ -92,12 +95,12 @@ class StorePlayer {
           withLocal = local;
           withServer = server;
         }));
-    Core::Init({.ApplicationId = 8,
-                .PlayerId = options.player,
-                .Url = options.url,
-                .Client = client,
-                .PlayerInitData = options.first,
-                .OfflineProvider = copy});
+    options.begin({.ApplicationId = 8,
+                   .PlayerId = options.player,
+                   .Url = options.url,
+                   .Client = client,
+                   .PlayerInitData = options.first,
+                   .OfflineProvider = copy});
   }
   StorePlayer(const StorePlayer&) = delete;
   ~StorePlayer() {

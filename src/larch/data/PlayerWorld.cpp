@@ -4,6 +4,8 @@
 #include "core/Config.h"
 #include "larch/data/EAnvilObjects.h"
 #include "larch/data/IScreens.h"
+#include "larch/data/Pending.h"
+#include "larch/data/PlayerSlots.h"
 
 namespace larch {
 
@@ -106,13 +108,61 @@ static std::function<void(int, bool)> Tell(const PlayerWorld::Done& done) {
   };
 }
 
-void PlayerWorld::Insert(const Ref<UniverseObject>& object, Done done, const Together& with) {
+// Its place for work comes first: without one it could do nothing.
+void PlayerWorld::AddSlot(const Ref<UniverseObject>& object, Done done) {
+  const int type = PlayerSlots::TypeOf(*object);
+  if (type == 0 || !object->SlotIds.empty()) return done(true);
+  PlayerSlots::Instance()->AddSlot(type, [object, done](bool success, int index) {
+    if (success)
+      object->SetRelatedSlot(index);
+    else
+      Log::Err("Failed to create slots for UniverseObject");
+    done(success);
+  });
+}
+
+void PlayerWorld::Store(const Ref<UniverseObject>& object, Done done, const Together& with) {
+  fObjects->Insert(object, Tell(done), with);
+}
+
+void PlayerWorld::Insert(const Ref<UniverseObject>& object, Done done) {
   if (IsRefused("Insert")) return Tell(done)(0, false);
-  const auto tell = [self = RefTo(this), object, done](int, bool success) {
-    if (done) done(success);
+  const Done tell = [self = RefTo(this), object, done](bool success) {
+    Tell(done)(0, success);
     if (success) self->OnUniverseObjectAdded.dispatch(object);
   };
-  fObjects->Insert(object, tell, with);
+  AddSlot(object, [self = RefTo(this), object, tell](bool success) {
+    success ? self->Store(object, tell) : tell(false);
+  });
+}
+
+void PlayerWorld::Buy(const Ref<UniverseObject>& object, Done done) {
+  if (IsRefused("Buy")) return Tell(done)(0, false);
+  const Ref<Building> building = object->BuildingRef();
+  const Adjusted tell = [self = RefTo(this), object, done](bool success, const ResourceItems& missing) {
+    Screens().ShowMissing(missing);
+    Tell(done)(0, success);
+    if (success) self->OnUniverseObjectAdded.dispatch(object);
+  };
+  const ResourceItems missing = building->ResourceUses().Verify(ResourceUseType::BUY_COST);
+  if (!missing.empty()) return tell(false, missing);
+
+  const Deed store = {
+      [self = RefTo(this), object](const Together& sale) { self->Store(object, nullptr, sale); },
+      [objects = fObjects, object] { objects->Remove(object->HashId); }};
+  AddSlot(object, [building, store, tell](bool success) {
+    success ? building->ResourceUses().Buy(tell, {store}) : tell(false, {});
+  });
+}
+
+void PlayerWorld::Sell(const Ref<UniverseObject>& object, Done done) {
+  const Ref<Pending> selling = Pending::Begin("sell-building-" + std::to_string(object->HashId));
+  if (IsRefused("Sell") || !selling || !object->CanSell()) return Tell(done)(0, false);
+  const Deed remove = {
+      [objects = fObjects, object](const Together& sale) { objects->Remove(object->HashId, nullptr, sale); },
+      [objects = fObjects, object] { objects->InsertWithId(object); }};
+  object->BuildingRef()->ResourceUses().Sell(
+      [selling, done](bool success, const ResourceItems&) { Tell(done)(0, success); }, {remove});
 }
 
 void PlayerWorld::Update(const Ref<UniverseObject>& object, Done done, const Together& with) {

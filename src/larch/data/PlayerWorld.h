@@ -34,7 +34,9 @@ class PlayerWorld : public Object, public base::IInitializable {
   // Changes, alone or with others. Each callback comes once: with whether the store has it.
   using Done = std::function<void(bool success)>;
   using Together = Ref<anvil::AnvilTransaction>;
-  void Insert(const Ref<UniverseObject>& object, Done done = nullptr, const Together& with = nullptr);
+  void Buy(const Ref<UniverseObject>& object, Done done = nullptr);   // pays for it, too
+  void Sell(const Ref<UniverseObject>& object, Done done = nullptr);  // removes it, too
+  void Insert(const Ref<UniverseObject>& object, Done done = nullptr);
   void Update(const Ref<UniverseObject>& object, Done done = nullptr, const Together& with = nullptr);
   void DoUpdateDirect(const Ref<UniverseObject>& object, Done done = nullptr,  // also during a visit
                       const Together& with = nullptr);
@@ -81,6 +83,8 @@ class PlayerWorld : public Object, public base::IInitializable {
   Objects Those(const Test& fits) const;
   template <class Test>
   Ref<UniverseObject> First(const Test& fits) const;
+  void AddSlot(const Ref<UniverseObject>& object, Done done);
+  void Store(const Ref<UniverseObject>& object, Done done, const Together& with = nullptr);
   void CheckInit();
   void CleanUpTimers();
   void RebuildHatchery();

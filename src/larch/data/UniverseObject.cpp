@@ -1,10 +1,14 @@
 #include "larch/data/UniverseObject.h"
 
+#include "larch/data/PlayerSlots.h"
 #include "larch/data/PlayerUnits.h"
-#include "larch/data/PlayerWorld.h"
+#include "larch/data/PlayerWorldData.h"
 #include "larch/data/Unit.h"
+#include "larch/data/UniverseObjectData.h"
 
 namespace larch {
+
+using anvil::AnvilTimer;
 
 Ref<UniverseObject> UniverseObject::Get(int hashId) { return PlayerWorld::Instance()->Get(hashId); }
 
@@ -20,28 +24,105 @@ Ref<UniverseObject> UniverseObject::Create(const Building& building, int x, int 
 bool UniverseObject::IsKnown() const {
   return !IsOfUnknownVersion() && !ConstructionState->IsOfUnknownVersion() && BuildingRef();
 }
+std::optional<Bytes> UniverseObject::UOData() const {
+  return UniverseObjectData::Instance()->GetData(HashId);
+}
+
+bool UniverseObject::IsGemCrystal() const {
+  for (const int id :
+       {Building::EARTH_CRYSTAL, Building::FIRE_CRYSTAL, Building::LUNAR_CRYSTAL, Building::SHADOW_CRYSTAL})
+    if (BuildingId == id) return true;
+  return false;
+}
+bool UniverseObject::CanGrowFood() const { return PlayerSlots::TypeOf(*this) == CResource::GROW_FOOD_SLOT; }
+bool UniverseObject::CanBreed() const { return PlayerSlots::TypeOf(*this) == CResource::BREED_SLOT; }
+
+// ---- Pets
+
+std::vector<Ref<PlayerUnit>> UniverseObject::HostedUnits() const {
+  const Ref<PlayerWorldData> visited = PlayerWorld::IsVisiting() ? PlayerWorldData::Visited() : nullptr;
+  if (!IsFavoritePetGarden())
+    return visited ? visited->GetPetsByHost(HashId) : PlayerUnits::Instance()->GetByHost(HashId);
+
+  const std::optional<Bytes> favorite = UOData();  // begins with its number
+  const int id = favorite ? base::BitVector::Reader(*favorite).GetInt().value_or(-1) : -1;
+  const Ref<PlayerUnit> pet = visited ? visited->GetPet(id) : PlayerUnits::Instance()->Get(id);
+  return pet ? std::vector{pet} : std::vector<Ref<PlayerUnit>>();
+}
+std::vector<Ref<Unit>> UniverseObject::HostableUnits() const {
+  std::vector<Ref<Unit>> kinds = BuildingRef()->ElementRef()->AllUnits();
+  std::stable_sort(kinds.begin(), kinds.end(), [](const Ref<Unit>& a, const Ref<Unit>& b) {
+    return std::pair(a->SpecialOrder(), a->Id) < std::pair(b->SpecialOrder(), b->Id);
+  });
+  return kinds;
+}
+
+bool UniverseObject::CanHostNoLimits(const Unit& unit) const {
+  const bool waitsForPlayer = ConstructionState->State == UniverseObjectState::STATE_WAITING_FOR_FRIENDS &&
+                              State() == STATE_WAITING_TO_FINALIZE;
+  return BuildingRef()->CanHost(unit) && !waitsForPlayer && !IsStored();
+}
+bool UniverseObject::CanHost(const Unit& unit) const {
+  return CanHostNoLimits(unit) && int(HostedUnits().size()) < BuildingRef()->MaxHostedUnits();
+}
+
+int UniverseObject::CoinsStored() const {
+  int64_t coins = 0;
+  for (const Ref<PlayerUnit>& pet : HostedUnits()) coins += pet->CurrentCoins();
+  return int(std::min<int64_t>(coins, BuildingRef()->CoinsLimit()));
+}
+Ref<PlayerUnit> UniverseObject::UnitWithGemRevenue() const {
+  if (!IsHabitat()) return nullptr;
+  for (const Ref<PlayerUnit>& pet : HostedUnits())
+    if (const Ref<Unit> kind = pet->UnitRef(); kind && kind->RevenueInGems() != 0) return pet;
+  return nullptr;
+}
+
+// ---- Slots
+
+Ref<IUniverseObjectDataProvider> UniverseObject::Controller() const {
+  return IUniverseObjectDataProvider::Find(BuildingId, *this);
+}
+Ref<IUniverseObjectDataProvider> UniverseObject::HabitatGemController() const {
+  if (!HostsUnitWithGemRevenue()) return nullptr;
+  return IUniverseObjectDataProvider::Find(IUniverseObjectDataProvider::HABITAT_GEM, *this);
+}
 
 void UniverseObject::SetRelatedSlot(int slotIndex) {
   if (std::find(SlotIds.begin(), SlotIds.end(), slotIndex) == SlotIds.end()) SlotIds.push_back(slotIndex);
 }
 void UniverseObject::ClearAndSetRelatedSlot(int slotIndex) { SlotIds = {slotIndex}; }
 
-std::vector<Ref<PlayerUnit>> UniverseObject::HostedUnits() const {
-  std::vector<Ref<PlayerUnit>> pets;
-  for (const Ref<PlayerUnit>& pet : PlayerUnits::Instance()->All())
-    if (pet->HostId == HashId) pets.push_back(pet);
-  return pets;
+std::vector<Ref<AnvilTimer>> UniverseObject::Slots() const {
+  if (!IsRemovableObject()) return PlayerSlots::Instance()->GetSlots(PlayerSlots::TypeOf(*this), SlotIds);
+  const Ref<AnvilTimer> clearing = PlayerWorld::Instance()->GetRemovableObjectTimer(HashId);
+  return clearing ? std::vector{clearing} : std::vector<Ref<AnvilTimer>>();
+}
+Ref<AnvilTimer> UniverseObject::DefaultSlot() const {
+  const std::vector<Ref<AnvilTimer>> slots = Slots();
+  return slots.empty() ? nullptr : slots.front();
 }
 
-bool UniverseObject::CanHost(const Unit& unit) const {
-  return CanHostNoLimits(unit) && int(HostedUnits().size()) < BuildingRef()->MaxHostedUnits();
+Ref<AnvilTimer> UniverseObject::NurseryShortestActiveSlot() const {
+  Ref<AnvilTimer> shortest;
+  if (!IsNursery()) return shortest;
+  for (const Ref<AnvilTimer>& slot : Slots()) {
+    if (!slot || !slot->IsActive()) continue;
+    if (slot->IsComplete()) return slot;
+    if (!shortest || slot->SecondsToComplete() < shortest->SecondsToComplete()) shortest = slot;
+  }
+  return shortest;
 }
-bool UniverseObject::CanHostNoLimits(const Unit& unit) const {
-  return BuildingRef()->CanHost(unit) && !IsStored();
+
+int UniverseObject::ClearSeconds() const {
+  return BuildingRef()->ResourceUses().AmountOf(ResourceUseType::CLEAR_COST, CResource::TIME_SECONDS);
 }
+
+// ---- Changes
 
 void UniverseObject::Invalidate() {
   const Ref<UniverseObject> self = RefTo(this);
+  Guard(Log::LEVEL_ERROR, "Failed to wait for the coins of a home, error=", [this] { AwaitCoins(); });
   Guard(Log::LEVEL_ERROR, "Failed to dispatch OnInvalidated, error=", [&] { OnInvalidated.dispatch(self); });
   Guard(Log::LEVEL_ERROR, "Failed to dispatch PlayerWorld.Instance.OnUniverseObjectInvalidated, error=", [&] {
     PlayerWorld::Instance()->OnUniverseObjectInvalidated.dispatch(self);

@@ -12,10 +12,13 @@ struct SlotsTest : testing::Test {
     const Ref<UniverseObject> made = player.Do([&] {
       const Ref<UniverseObject> building = UniverseObject::Create(*Building::Get(buildingId), 10, 10);
       building->ConstructionState->CompleteBuilding();
-      building->SlotIds = slots;
+      building->SlotIds = {0};
       PlayerWorld::Instance()->Insert(building);
       return building;
     });
+    player.Wait(100);
+    made->SlotIds = slots;
+    player.Do([&] { PlayerWorld::Instance()->Update(made); });
     player.Wait(100);
     return made;
   }

@@ -1,0 +1,39 @@
+#include "larch/data/Managers.h"
+
+#include "larch/data/BuildingLock.h"
+#include "larch/data/PlayerLand.h"
+#include "larch/data/PlayerResources.h"
+#include "larch/data/PlayerSlots.h"
+#include "larch/data/PlayerUnits.h"
+#include "larch/data/PlayerWorld.h"
+#include "larch/data/UniverseObjectData.h"
+
+namespace larch {
+
+template <class T>
+static Ref<base::IInitializable> Load(const Ref<anvil::AnvilTransaction>& start) {
+  return start->Load(Make<T>());
+}
+
+const std::vector<Managers::Loader>& Managers::Loaded() {
+  static const std::vector<Loader> all = {
+      Load<UniverseObjectData>, Load<PlayerResources>, Load<PlayerUnits>,  Load<PlayerWorld>,
+      Load<PlayerLand>,         Load<PlayerSlots>,     Load<BuildingLock>,
+  };
+  return all;
+}
+
+const std::vector<Managers::Step>& Managers::Before() {
+  static const std::vector<Step> all = {};
+  return all;
+}
+
+const std::vector<Managers::Step>& Managers::After() {
+  static const std::vector<Step> all = {
+      [] { PlayerUnits::Instance()->VerifyAllUnits(); },
+      [] { PlayerSlots::Instance()->VerifySlots(); },
+  };
+  return all;
+}
+
+}  // namespace larch
