@@ -129,6 +129,38 @@ TEST_F(LifeTest, APetStaysInTheNurseryUntilItIsStored) {
   EXPECT_FALSE(NurserySlot()->IsActive());
 }
 
+// Whatever is under way when the power fails has happened whole or not at all.
+TEST_F(LifeTest, APowerCutGivesNothingAndTakesNothing) {
+  const Ref<UniverseObject> home = Build(Building::HABITAT_EARTH);
+  player.Do([] { PlayerResources::Instance()->AdjustResource({CResource::FOOD, 100000}); });
+  player.Wait(100);
+  at.server->Do("{'do': 'fail', 'method': 'ExecCG', 'how': 'delay', 'ms': 30, 'times': 999}");
+  std::string former;
+  size_t bought = 0;
+  for (const int ms : {1200, 10, 26, 40, 60, 80, 200, 990, 1010, 1030, 1060, 1090}) {
+    GamePlayer run(at);
+    run.Wait(61000);  // what was in the nursery has hatched
+    run.Do([&] {
+      const PlayerUnits::Pets pets = PlayerUnits::Instance()->All();
+      const Ref<anvil::AnvilTimer> slot = PlayerSlots::Instance()->HatcherySlots().front();
+      int food = PlayerResources::Instance()->Food();
+      for (const Ref<PlayerUnit>& pet : pets) food += pet->XP;
+      const int worth = PlayerResources::Instance()->Coins() + 90 * (int(pets.size()) + slot->IsActive());
+      const std::string all = std::to_string(food) + " food, " + std::to_string(worth) + " coins";
+      EXPECT_EQ(former.empty() ? all : former, all) << "before the run of " << ms << " ms";
+      former = all;
+      bought = pets.size();
+
+      if (slot->IsActive() && Hatch::CompleteHatch(slot))
+        PlayerWorld::Instance()->CompleteSelectBuilding(PlayerWorld::Instance()->Get(home->HashId));
+      if (Hatch::CanBeginHatch()) kind->ResourceUses().Buy(nullptr, {Hatch::Hatching(kind)});
+      if (!pets.empty()) pets.front()->FeedTick();
+    });
+    run.Wait(ms);
+  }
+  EXPECT_GT(bought, 2u);
+}
+
 TEST_F(LifeTest, WithoutAHomeNobodyLeavesTheNursery) {
   player.Do([&] {
     Hatch::BeginHatch(kind);
