@@ -39,6 +39,7 @@ void Begin(const Ref<AnvilTimer>& slot, const Ref<Unit>& unit, Hatch::Done done,
   const auto tell = [unit, done = std::move(done)](const anvil::AnvilCommand& command) {
     if (done) done(command.Success);
     if (command.Success) {
+      PlayerWorld::Instance()->OnLookAt.dispatch(PlayerWorld::Instance()->Hatchery());
       Hatch::OnBeginHatch().dispatch(unit);
       GlobalEvents::OnUnitBeginHatch().dispatch(unit);
     }
