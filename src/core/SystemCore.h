@@ -21,7 +21,7 @@ class SystemCore {
     double AssetsScaleRatio = 1;    // of pictures and lengths against the reference density
     double ViewPortScale = 1;       // pixels of the screen a stage unit
     double ContentScaleFactor = 1;  // at which pictures become textures
-    int OffsetX = 0;                // what a wide screen leaves free on each side
+    int OffsetX = 0;                // what a wide screen leaves free on each side, in its pixels
     int StageWidth = 0, StageHeight = 0;
     Ref<IUrlConverter> UrlConverter = Make<BaseUrlConverter>();
   };
@@ -36,6 +36,7 @@ class SystemCore {
   static double ViewPortScale() { return Get().ViewPortScale; }
   static double ContentScaleFactor() { return Get().ContentScaleFactor; }
   static int OffsetX() { return Get().OffsetX; }
+  static double Margin() { return OffsetX() / ViewPortScale(); }  // the same in stage units
   static int StageWidth() { return Get().StageWidth; }
   static int StageHeight() { return Get().StageHeight; }
   static std::string ConvertUrl(const std::string& url) { return Get().UrlConverter->ConvertUrl(url); }

@@ -13,7 +13,7 @@ void Desktop::Construct() {
   if (other && !other->isDisposed()) throw std::logic_error("Desktop may only be initialized once");
   S().instance = RefTo(this);
   Sprite::Construct();
-  setX(SystemCore::OffsetX());
+  setX(SystemCore::Margin());
   fStart = onAddedToStage.addOnce([this] { Start(); });
 }
 
