@@ -113,10 +113,12 @@ void Tables::Lay(Sections&& edition) {
   for (auto& [name, own] : edition) {
     Section& shared = fSections[name];
     if (shared.columns.empty()) shared.columns = own.columns;
+    const size_t count = shared.rows.size();  // an edition's rows replace shared ones, not each other
     for (Row& row : own.rows) {
-      auto below = std::find_if(shared.rows.begin(), shared.rows.end(),
-                                [&](const Row& other) { return other.Key() == row.Key(); });
-      if (below == shared.rows.end() || row.Key().empty()) {
+      const auto end = shared.rows.begin() + ptrdiff_t(count);
+      auto below =
+          std::find_if(shared.rows.begin(), end, [&](const Row& other) { return other.Key() == row.Key(); });
+      if (below == end || row.Key().empty()) {
         std::vector<std::string> cells(shared.columns.size());
         shared.rows.push_back(row);
         below = shared.rows.end() - 1;

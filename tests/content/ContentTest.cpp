@@ -16,6 +16,7 @@
 #include "platform/data/Package.h"
 #include "platform/data/Picture.h"
 #include "platform/data/ZipFile.h"
+#include "platform/data/Xml.h"
 #include "platform/sound/Decoder.h"
 
 using namespace content;
@@ -311,6 +312,16 @@ TEST(Content, OnlyWhatReadAChangedRowIsMadeAgain) {
   EXPECT_EQ("emu ", make("dog | 3\nemu | 2\n"));
   EXPECT_EQ("2", ReadFile(folder + "/emu").Text());
   std::filesystem::remove_all(folder);
+}
+
+TEST(Content, TheSettingsHoldEveryKey) {
+  const platform::Xml settings = platform::Xml::Parse(ReadFile(Written() + "config.xml").Text()).value();
+  for (const platform::Xml& app : settings.all("app")) {
+    EXPECT_EQ("http://127.0.0.1:8117/anvil", app.textOf("remoting"));
+    EXPECT_EQ("http://127.0.0.1:8117/cdn/hm/", app.textOf("cdn"));
+  }
+  EXPECT_EQ("7", settings.all("beacon").at(0).textOf("application_id"));
+  EXPECT_EQ("8", settings.all("beacon").at(1).textOf("application_id"));
 }
 
 TEST(Content, TheSameTablesGiveTheSameBytes) {
