@@ -38,5 +38,11 @@ void IScreens::ShowOrderInProgress() { Missing("the notice of an order in progre
 void IScreens::ShowRestart(const std::string& header, const std::string& message, const std::string&) {
   Missing("the restart after \"" + header + ": " + message + "\"");
 }
+void IScreens::ShowNoInternetConnection() { Missing("the notice that there is no connection"); }
+void IScreens::ShowNoNetworkSupported(bool) { Missing("the notice of what this network can't do"); }
+void IScreens::ShowDataMismatch(int serverLevel, int deviceLevel, const Resolver&, const Resolver&) {
+  Missing("the choice between level " + std::to_string(serverLevel) + " on the server and " +
+          std::to_string(deviceLevel) + " here");
+}
 
 }  // namespace larch

@@ -25,6 +25,14 @@ class IScreens : public Object {
   // Nothing else is possible: with its button the game starts anew.
   virtual void ShowRestart(const std::string& header, const std::string& message, const std::string& button);
 
+  virtual void ShowNoInternetConnection();
+  virtual void ShowNoNetworkSupported(bool canSupport);  // after the player has logged into a network
+
+  // Which of the player's two games holds: whoever answers calls one of the functions, once.
+  using Resolver = std::function<void()>;
+  virtual void ShowDataMismatch(int serverLevel, int deviceLevel, const Resolver& withServer,
+                                const Resolver& withDevice);
+
  protected:
   void Missing(const std::string& door);
 };
