@@ -1,0 +1,27 @@
+// The game's start, the same for every edition: fills the steps of the shell with the game's own services.
+// An edition derives from it and adds its look.
+#pragma once
+
+#include "anvil/AnvilLocalStorageProvider.h"
+#include "larch/data/GameSettings.h"
+#include "shell/SystemCore.h"
+
+namespace larch {
+
+class LarchCore : public shell::SystemCore {
+ public:
+  explicit LarchCore(const Ref<GameSettings>& edition) { SetSettings(edition); }
+
+ protected:
+  void InitRequirements() override;
+  void InitLanguage() override;
+  Ref<base::IInitializable> InitData() override;
+  void BeforeInitSocial() override;
+
+  void DataMismatch(const Resolver& withLocal, const Resolver& withServer) override;
+  void RestartRequired(const std::string& reason) override;
+
+  static Bytes Embedded(const std::string& name);  // a file of the edition; throws when it is missing
+};
+
+}  // namespace larch

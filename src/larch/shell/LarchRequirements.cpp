@@ -1,0 +1,31 @@
+#include "larch/shell/LarchRequirements.h"
+
+#include "beacon/BeaconClient.h"
+#include "larch/data/IScreens.h"
+
+namespace larch {
+
+using beacon::BeaconClient;
+using ui::EUIRequirement;
+
+const std::array<LarchRequirements::Rule, 3> LarchRequirements::kRules = {{
+    {EUIRequirement::INTERNET, [] { Screens().ShowNoInternetConnection(); }},
+    {EUIRequirement::SOCIAL_NETWORK_REQUESTS,
+     [] { Screens().ShowNoNetworkSupported(BeaconClient::SN()->CanSupportRequests()); }},
+    {EUIRequirement::SOCIAL_NETWORK_PHOTOS,
+     [] { Screens().ShowNoNetworkSupported(BeaconClient::SN()->CanSupportSharingPhotos()); }},
+}};
+
+// One that isn't shown yet keeps its notice, and gives way to it when it is to be shown.
+void LarchRequirements::Handle(ui::Popup& window, bool isMet, void (*notice)()) {
+  if (isMet) {
+    if (window.isOnStage()) window.SetIsEnabled(true);
+  } else if (window.isOnStage()) {
+    window.Close();
+    notice();
+  } else {
+    window.RequirementInterceptCb = notice;
+  }
+}
+
+}  // namespace larch

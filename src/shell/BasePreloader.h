@@ -1,0 +1,48 @@
+// The beginning of every run: reads the settings, shows the start screen, opens the session with the service
+// and hands over to the game, whose progress it shows.
+//
+//   BasePreloader::Begin({.Edition = "hm", .Settings = document, .MakeCore = [] { return Make<hm::HMCore>();
+//   }});
+#pragma once
+
+#include "beacon/BeaconClient.h"
+#include "shell/StartScreen.h"
+
+namespace shell {
+
+class SystemCore;
+
+class BasePreloader : public Object {
+ public:
+  struct Options {
+    std::string Edition;   // the folder of its files in the program
+    std::string Settings;  // see core::Config
+    std::string Target = "live";
+    std::function<Ref<SystemCore>()> MakeCore;
+    int NetworkId = beacon::Network::FACEBOOK;  // in a page that names none
+    int MinimumOfflineGfxVersion = 3;           // of the pictures that must be on a device
+    std::string OverrideUser;  // who plays while developing, where neither a page nor a device says it
+    Var OverrideData;
+  };
+  // In a page or on a device, as the host says.
+  static void Begin(Options options);
+
+  explicit BasePreloader(Options options) : fOptions(std::move(options)) {}
+  void Construct() override;
+
+ protected:
+  virtual Ref<StartScreen> MakeScreen() = 0;
+  virtual void StartUp() = 0;  // in a turn of its own; ends with StartClient()
+  virtual bool IsInDevelopment() const = 0;
+
+  void StartClient(int networkId);
+  void ShowTrouble(const std::string& text, std::function<void()> retry);
+
+  const Options fOptions;
+  Ref<StartScreen> fScreen;  // null when the game has started
+
+ private:
+  void BeginApp();
+};
+
+}  // namespace shell

@@ -1,0 +1,140 @@
+#include "shell/StartScreen.h"
+
+#include "platform/data/Files.h"
+#include "platform/data/Picture.h"
+#include "shell/Version.h"
+
+namespace shell {
+
+using platform::DisplayObject, platform::Image, platform::NativeButton, platform::NativeStage,
+    platform::TextField;
+
+constexpr double kWidth = 760, kHeight = 640;  // for which the picture is drawn, and everything on it
+constexpr uint32_t kGround = 0x20435C;
+
+// As parts of the picture.
+struct Places {
+  Rect bar;
+  double info;
+};
+constexpr Places kInPage = {{202 / kWidth, 536 / kHeight, 356 / kWidth, 40 / kHeight}, 500 / kHeight},
+                 kOnDevice = {{202 / kWidth, 0.87, 356 / kWidth, 0.1}, 0.7985};
+
+void StartScreen::Construct() {
+  Container::Construct();
+  SetHelperId("start-screen");
+  addChild(fGround = Make<platform::Quad>(1, 1, kGround));
+  if (!fIsInPage) SetBackground(Picture("background"));
+  addChild(fBar = Picture("bar"));
+  fPercent = AddText("center");
+  fVersion = AddText("right");
+  fInfo = AddText("center");
+  fInfo->setOutline(0);
+  fInfo->SetHelperId("start-info");
+  fVersion->setText("v: " + Version::Text());
+  Keep(NativeStage::Current()->onResize.add([this] { Place(); }));
+  SetProgress(0);
+}
+
+Ref<Image> StartScreen::Picture(const std::string& name) const {
+  for (const char* kind : {".jpg", ".png"})
+    if (const auto file = platform::Files::Current().embedded(fPictures + name + kind))
+      if (const auto bitmap = platform::DecodePicture(*file))
+        return Make<Image>(Make<platform::Texture>(*bitmap));
+  Log::Warn("There is no start picture " + fPictures + name);
+  return Make<Image>(platform::Texture::White());
+}
+
+Ref<TextField> StartScreen::AddText(const std::string& align) {
+  const Ref<TextField> text = Make<TextField>();
+  text->setFormat({.align = align});
+  text->setTouchable(false);
+  addChild(text);
+  return text;
+}
+
+void StartScreen::SetBackground(const Ref<DisplayObject>& picture) {
+  if (fBackground) fBackground->removeFromParent(true);
+  addChildAt(fBackground = picture, 1);
+  if (fInfo) Place();
+}
+
+void StartScreen::SetProgress(double part) {
+  fProgress = std::max(fProgress, part);
+  fPercent->setText(std::to_string(int(fProgress * 100)) + "%");
+  Place();
+}
+
+void StartScreen::Offer(const std::vector<Choice>& choices) {
+  for (const Ref<NativeButton>& button : std::exchange(fButtons, {})) button->removeFromParent(true);
+  for (const Choice& choice : choices) {
+    const Ref<NativeButton> button = Make<NativeButton>();
+    button->addChild(Picture(choice.picture));
+    button->SetHelperId("start-" + choice.picture);
+    button->Keep(button->onClick.add(WhileAlive(this, [this, choose = choice.choose] {
+      Offer({});
+      choose();
+    })));
+    addChild(button);
+    fButtons.push_back(button);
+  }
+  Place();
+}
+
+// ---- Places
+
+static void PlaceAt(DisplayObject& object, const Rect& at) {
+  object.setX(at.x);
+  object.setY(at.y);
+  object.setWidth(at.width);
+  object.setHeight(at.height);
+}
+
+static void PlaceText(TextField& text, const Rect& at, int size) {
+  platform::TextFormat format = text.format();
+  format.font = "Tahoma";
+  format.isBold = true;
+  format.colour = 0xFFFFFF;
+  format.size = size;
+  text.setFormat(format);
+  PlaceAt(text, at);
+}
+
+Rect StartScreen::Area() const {
+  const double width = NativeStage::Current()->width(), height = NativeStage::Current()->height();
+  if (!fIsInPage) return {0, 0, width, height};
+  return {std::floor((width - kWidth) / 2), std::max(0.0, std::floor((height - kHeight) / 2)), kWidth,
+          kHeight};
+}
+
+void StartScreen::Place() {
+  const double width = NativeStage::Current()->width(), height = NativeStage::Current()->height();
+  const Rect picture = Area();
+  const Places& places = fIsInPage ? kInPage : kOnDevice;
+  const double unit = picture.width / kWidth;
+  const int size = int(22 * unit);
+  const double line = 1.5 * size;
+
+  PlaceAt(*fGround, {0, 0, width, height});
+  if (fBackground) {
+    fBackground->setX(picture.x);
+    fBackground->setY(picture.y);
+    if (!fIsInPage) PlaceAt(*fBackground, picture);
+  }
+  const Rect bar = {picture.x + places.bar.x * picture.width, picture.y + places.bar.y * picture.height,
+                    places.bar.width * picture.width, places.bar.height * picture.height};
+  PlaceAt(*fBar, {bar.x, bar.y, bar.width * fProgress, bar.height});
+  PlaceText(*fPercent, {bar.x, bar.y + (bar.height - line) / 2, bar.width, line}, size);
+  PlaceText(*fInfo, {0, picture.y + places.info * picture.height, width, line}, size);
+  PlaceText(*fVersion, {width - 120, height - 40, 120, 40}, 14);
+
+  const double wide = 224 * unit, high = 64 * unit, gap = 60 * unit;
+  double x =
+      (width - wide * double(fButtons.size()) - gap * double(std::max<size_t>(fButtons.size(), 1) - 1)) / 2;
+  for (const Ref<NativeButton>& button : fButtons) {
+    PlaceAt(*button, {x, height * 2 / 3, wide, high});
+    x += wide + gap;
+  }
+}
+
+}  // namespace shell

@@ -1,0 +1,18 @@
+// The game in the page of a social network. Its start picture speaks the page's language.
+#pragma once
+
+#include "shell/BasePreloader.h"
+
+namespace shell {
+
+class WebPreloader : public BasePreloader {
+ public:
+  using BasePreloader::BasePreloader;
+
+ protected:
+  Ref<StartScreen> MakeScreen() override;
+  void StartUp() override;
+  bool IsInDevelopment() const override;
+};
+
+}  // namespace shell

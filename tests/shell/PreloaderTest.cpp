@@ -1,0 +1,106 @@
+// Starts from nothing up to the game's own first step, against the local server.
+#include "shell/BasePreloader.h"
+
+#include <gtest/gtest.h>
+
+#include "platform/Device.h"
+#include "platform/Input.h"
+#include "platform/display/FindOnStage.h"
+#include "platform/page/ScriptedPage.h"
+#include "shell/SystemCore.h"
+#include "tests/support/LocalServer.h"
+#include "tests/support/ServicePlayer.h"
+#include "tests/support/TemporaryFolder.h"
+
+using namespace shell;
+using beacon::BeaconClient, beacon::Network;
+using platform::Device, platform::FindOnStage, platform::Input, platform::Runtime;
+
+struct Phone : ScriptedNetwork, beacon::IMobileFBConnect {
+  Phone() : ScriptedNetwork("phone", Network::ANDROID) {}
+  bool supportsFB = true, isAuthenticated = false;
+  std::function<void()> onLogin;
+
+  bool SupportsFB() const override { return supportsFB; }
+  bool IsFBAuthenticated() const override { return isAuthenticated; }
+  std::string DeviceUID() const override { return uid; }
+  std::optional<std::string> FBUID() const override { return {}; }
+  void LoginFB(std::function<void()> callback) override { onLogin = std::move(callback); }
+  void LogoutFB(std::function<void(bool)> callback) override { callback(false); }
+};
+
+struct FirstStep : SystemCore {
+  struct Data : Object, base::IInitializable {
+    Data() { DispatchInit(); }
+  };
+  Ref<base::IInitializable> InitData() override { return Make<Data>(); }
+  void DataMismatch(const Resolver&, const Resolver&) override {}
+  void RestartRequired(const std::string&) override {}
+};
+
+struct PreloaderTest : testing::Test {
+  PreloaderTest() {
+    ServicePlayer::SetUp(folder.path);
+    Runtime::Current().addSource(server);
+  }
+
+  void Begin(const Ref<ScriptedNetwork>& network, const std::string& user = "") {
+    beacon::Networks::Register(network->network, [network](const auto& ready) { ready(network, network); });
+    BasePreloader::Begin({.Edition = "hm",
+                          .Settings = ServicePlayer::Settings(server->Url("")),
+                          .MakeCore = [] { return Make<FirstStep>(); },
+                          .OverrideUser = user});
+    Wait();
+  }
+  void Wait() { Runtime::Current().advance(500); }
+  void Press(const std::string& id) {
+    const platform::Rect at = FindOnStage(id)->getBounds(nullptr);
+    Input::Current().pressPointer({at.x + 5, at.y + 5});
+    Input::Current().releasePointer({at.x + 5, at.y + 5});
+    Wait();
+  }
+  bool HasBegun() { return SystemCore::Instance() && !FindOnStage("start-screen"); }
+
+  TemporaryFolder folder;
+  Ref<LocalServer> server = Make<LocalServer>(server::Options{.content = folder.path});
+};
+
+TEST_F(PreloaderTest, APageStartsByItself) {
+  const Ref<platform::ScriptedPage> page = Make<platform::ScriptedPage>();
+  platform::WebPage::Current().open(page);
+  Begin(Make<ScriptedNetwork>("100"), "a developer");
+  EXPECT_TRUE(HasBegun());
+  EXPECT_EQ("100", BeaconClient::SN()->UID()) << "in a page plays whom it names";
+  EXPECT_TRUE(BeaconClient::SESSION_ID());
+}
+
+TEST_F(PreloaderTest, OnADeviceThePlayerChoosesHowToLogIn) {
+  Device::Current() = {.isInPage = false, .system = "android"};
+  const Ref<Phone> phone = Make<Phone>();
+  Begin(phone);
+  EXPECT_FALSE(BeaconClient::SESSION_ID());
+  EXPECT_TRUE(FindOnStage("start-play"));
+  Press("start-connect");
+  EXPECT_FALSE(FindOnStage("start-play"));
+  EXPECT_FALSE(HasBegun());
+  phone->onLogin();
+  Wait();
+  EXPECT_TRUE(HasBegun());
+}
+
+TEST_F(PreloaderTest, WhoHasNoChoiceIsNotAsked) {
+  Device::Current() = {.isInPage = false, .system = "android"};
+  const Ref<Phone> phone = Make<Phone>();
+  phone->isAuthenticated = true;
+  Begin(phone);
+  EXPECT_TRUE(HasBegun());
+}
+
+TEST_F(PreloaderTest, ADevelopersMachinePlaysAsWhomTheySay) {
+  Device::Current() = {.isInPage = false, .hasSystemProperties = false};
+  const Ref<Phone> phone = Make<Phone>();
+  phone->supportsFB = false;
+  Begin(phone, "a developer");
+  EXPECT_TRUE(HasBegun());
+  EXPECT_EQ("a developer", BeaconClient::SN()->UID());
+}
