@@ -2,8 +2,12 @@
 
 #include <stdexcept>
 
+#include "apps/Guest.h"
+#include "apps/Package.h"
+#include "hm/HMCore.h"
 #include "platform/data/Files.h"
 #include "platform/text/Typeface.h"
+#include "shell/BasePreloader.h"
 #include "tests/scenes/Scene.h"
 
 using namespace platform;
@@ -14,8 +18,34 @@ static void AddFonts() {
       Fonts::Current().add("Body", *file, isBold);
 }
 
+// ---- Editions
+
+// The settings name the local server at its usual address.
+static std::string Settings(const std::string& edition) {
+  constexpr std::string_view usual = "http://127.0.0.1:8117";
+  const auto file = Files::Current().embedded(edition + "/config.xml");
+  if (!file) throw std::runtime_error("There are no settings of " + edition + ": " + file.error);
+  std::string document(file->Text());
+  const std::string& server = UsedServer();
+  if (server.empty()) return document;
+  for (size_t at = 0; (at = document.find(usual, at)) != document.npos; at += server.size())
+    document.replace(at, usual.size(), server);
+  return document;
+}
+
+template <class Core>
+static void Begin(const std::string& edition) {
+  AddFonts();
+  for (const int network : {beacon::Network::FACEBOOK, beacon::Network::ANDROID}) Guest::Register(network);
+  shell::BasePreloader::Begin(
+      {.Edition = edition, .Settings = Settings(edition), .MakeCore = [] { return Make<Core>(); }});
+}
+
+// ---- All
+
 std::vector<Entry> Entry::All() {
-  std::vector<Entry> all;
+  std::vector<Entry> all = {{"hollowmere-web", [] { Begin<hm::HMCore>("hm"); }},
+                            {"hollowmere-device", [] { Begin<hm::HMCore>("hm"); }, true}};
   for (const Scene& scene : Scene::All())
     all.push_back({"scene:" + scene.name, [&scene] {
                      AddFonts();

@@ -1,4 +1,4 @@
-// What a program can start, by name: "scene:meadow", and the game's editions as they come to exist.
+// What a program can start, by name: "scene:meadow", and the game's editions in a page or on a device.
 #pragma once
 
 #include <functional>
@@ -8,6 +8,7 @@
 struct Entry {
   std::string name;
   std::function<void()> start;  // in the current context, with a host
+  bool isOnDevice = false;      // what the host must be
 
   static std::vector<Entry> All();
   static Entry Find(const std::string& name);  // throws for an unknown one

@@ -13,4 +13,14 @@ void OpenPackage(const std::string& storage) {
   platform::Files::Current().open(folder + "../package", storage);
 }
 
-void UseServer(const std::string& address) { core::SystemCore::Set({.BaseCDNUrl = address + "/cdn/hm/"}); }
+namespace {
+struct Address {
+  std::string text;
+};
+}  // namespace
+
+void UseServer(const std::string& address) {
+  util::Context::Of<Address>().text = address;
+  core::SystemCore::Set({.BaseCDNUrl = address + "/cdn/hm/"});
+}
+const std::string& UsedServer() { return util::Context::Of<Address>().text; }

@@ -11,9 +11,9 @@
 
 using namespace platform;
 
-static void SavePicture(const std::string& entry) {
-  Host host({.isOffscreen = true});
-  Entry::Find(entry).start();
+static void SavePicture(const Entry& entry) {
+  Host host({.isInPage = !entry.isOnDevice, .isOffscreen = true});
+  entry.start();
   Runtime::Current().advance(1000);
   const Ref<Bitmap> picture = Display::Current().picture();
   Folder folder(".");
@@ -26,18 +26,19 @@ int main(int count, char** words) try {
   Context context;
   Context::Use use(context);
   OpenPackage();
-  std::string entry = "scene:meadow";
+  std::string name = "scene:meadow";
   for (int i = 1; i < count; ++i)
     if (words[i] == std::string("--server") && i + 1 < count)
       UseServer(words[++i]);
     else
-      entry = words[i];
+      name = words[i];
+  const Entry entry = Entry::Find(name);
   if (!Host::hasScreen()) {
     SavePicture(entry);
     return 0;
   }
-  Host host({.title = entry});
-  Entry::Find(entry).start();
+  Host host({.title = entry.name, .isInPage = !entry.isOnDevice});
+  entry.start();
   host.run();
   return 0;
 } catch (const std::exception& e) {

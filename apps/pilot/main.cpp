@@ -56,8 +56,11 @@ static void Play(const Options& options) {
   Runtime::Current().seed(options.seed);
   OpenPackage(options.store);
   if (!options.server.empty()) UseServer(options.server);
-  Host host(options.host);
-  Entry::Find(options.entry).start();
+  const Entry entry = Entry::Find(options.entry);
+  Host::Options machine = options.host;
+  machine.isInPage &= !entry.isOnDevice;
+  Host host(machine);
+  entry.start();
   Runtime::Current().advance(100);
 
   Pilot pilot;
