@@ -82,7 +82,8 @@ TEST_F(ObjectsTest, AMirrorFollowsTheServerAlsoWhenItRefuses) {
 
 TEST_F(ObjectsTest, AFailedFirstReadingIsNoEmptyValue) {
   const auto world = AnvilHash<int32_t, Bytes>::GetInstance(11);
-  Make<AnvilCommand>(world, ECommands::GET)->ProcessResult({});
+  AnvilResult nothing;
+  Make<AnvilCommand>(world, ECommands::GET)->ProcessResult(nothing);
   EXPECT_FALSE(world->IsInit());
   Wait(1200);
   EXPECT_EQ(1u, world->Value().size()) << "it was tried again";

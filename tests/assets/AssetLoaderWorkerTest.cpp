@@ -14,7 +14,7 @@ TEST_F(AssetLoaderWorkerTest, ItsPicturesAreThoseOfTheFiles) {
     Bytes file;
   } cases[] = {
       {"picture.png", "", page},
-      {"frames.pak", "0001", Frames({Filled(8, 8), Draw(9, 9, {3, 2, 4, 4}, kGreen)})},
+      {"frames.pak", "0001", FramesFile({Filled(8, 8), Draw(9, 9, {3, 2, 4, 4}, kGreen)})},
       {"atlas.pak", "pet", Described("ATLAS3_INFO", sprites, {{Package::FRAME, "", page}})},
   };
   const Ref<AssetLoaderWorker> worker = Make<AssetLoaderWorker>();

@@ -198,7 +198,7 @@ TEST_F(AssetManagerTest, PicturesStayAsLongAsTheirPolicySays) {
 }
 
 TEST_F(AssetManagerTest, WhoWantsPixelsGetsThemOrHearsOfTheFailure) {
-  const std::string url = Serve("frames.pak", Frames({Filled(8, 6), Filled(5, 5, kGreen)}));
+  const std::string url = Serve("frames.pak", FramesFile({Filled(8, 6), Filled(5, 5, kGreen)}));
   std::string got;
   const auto write = [&](bool isLoaded, Asset& asset) {
     got += isLoaded
@@ -224,7 +224,7 @@ TEST_F(AssetManagerTest, WhoWantsPixelsGetsThemOrHearsOfTheFailure) {
 }
 
 TEST_F(AssetManagerTest, OneFaultyReceiverLeavesTheOthersAlone) {
-  const std::string url = Serve("frames.pak", Frames({Filled(8, 6), Filled(5, 5)}));
+  const std::string url = Serve("frames.pak", FramesFile({Filled(8, 6), Filled(5, 5)}));
   const Ref<DynamicSprite> missing = Make<DynamicSprite>(url, "pet"),
                            broken = Make<DynamicSprite>(url, "0000"), good = Make<DynamicSprite>(url, "0001");
   broken->OnRender = [](DynamicSprite&) { throw std::runtime_error("broken"); };

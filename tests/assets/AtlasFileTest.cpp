@@ -32,8 +32,8 @@ TEST(AtlasFile, ReadsEveryKindOfFile) {
     const char* want;
   } cases[] = {
       {"a picture", page, " 64x64 at 20,8; "},
-      {"a package with one", Frames({Filled(8, 8)}), " 8x8; "},
-      {"frames", Frames({Filled(8, 8), Draw(8, 8, {3, 2, 1, 1}, kGreen), Filled(4, 9, kBlue)}),
+      {"a package with one", FramesFile({Filled(8, 8)}), " 8x8; "},
+      {"frames", FramesFile({Filled(8, 8), Draw(8, 8, {3, 2, 1, 1}, kGreen), Filled(4, 9, kBlue)}),
        "0000 8x8; 0001 8x8 green at 3,2; 0002 4x9 blue; "},
       {"bytes of a page", Described("ATLAS_INFO", cut, {{Package::BYTES, "ATLAS_GFX", page}}),
        "pet 16x12 at 3,2; "},
@@ -49,7 +49,7 @@ TEST(AtlasFile, ReadsEveryKindOfFile) {
       {"no page", Described("ATLAS2_INFO", cut, {}), "failed"},
       {"no description", Described("ATLAS3_INFO", "<", {{Package::FRAME, "", page}}), "failed"},
       {"nothing", Bytes(), "failed"},
-      {"an empty package", Frames({}), "failed"},
+      {"an empty package", FramesFile({}), "failed"},
   };
   for (const auto& c : cases) {
     EXPECT_EQ(c.want, Show(c.file)) << c.says;
@@ -85,7 +85,7 @@ TEST(AtlasFile, DamagedFilesDoNoHarm) {
       "h='4'/>";
   for (const Bytes& sample : {Described("MATLAS1_INFO", sprites, {{Package::FRAME, "", page}}),
                               Described("ATLAS_INFO", sprites, {{Package::BYTES, "ATLAS_GFX", page}}),
-                              Frames({Filled(6, 3), Draw(9, 9, {2, 2, 2, 2}), Filled(1, 1)})})
+                              FramesFile({Filled(6, 3), Draw(9, 9, {2, 2, 2, 2}), Filled(1, 1)})})
     ReadDamaged(sample, 2000, [](const Bytes& file) {
       const auto atlas = ReadAtlas(file, {.IsCropped = true, .HitSampling = 1});
       if (!atlas) return;

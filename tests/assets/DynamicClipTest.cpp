@@ -9,7 +9,7 @@ struct DynamicClipTest : PictureServer {
   DynamicClipTest() {
     std::vector<Ref<Bitmap>> frames;
     for (int i = 0; i < 8; ++i) frames.push_back(Filled(i + 1, 4));
-    AssetManager::RegisterLocalContainerAtlas("pet", Frames(frames));
+    AssetManager::RegisterLocalContainerAtlas("pet", FramesFile(frames));
     DynamicSprite::Get("pet");
     Wait(100);
   }

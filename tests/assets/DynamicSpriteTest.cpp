@@ -31,7 +31,7 @@ TEST_F(DynamicSpriteTest, WhatIsThereIsShownAtOnce) {
 }
 
 TEST_F(DynamicSpriteTest, ALocalPackageIsNeverFetched) {
-  AssetManager::RegisterLocalContainerAtlas("pets", Frames({Filled(8, 6), Filled(5, 5)}));
+  AssetManager::RegisterLocalContainerAtlas("pets", FramesFile({Filled(8, 6), Filled(5, 5)}));
   const Ref<DynamicSprite> pet = DynamicSprite::Get("pets", "0001");
   Wait(100);
   EXPECT_EQ("5x5", Size(*pet));
@@ -68,7 +68,7 @@ TEST_F(DynamicSpriteTest, SizesHoldForEveryPicture) {
 }
 
 TEST_F(DynamicSpriteTest, ShowsOnePictureAfterTheOther) {
-  const std::string url = Serve("frames.pak", Frames({Filled(8, 6), Filled(5, 5)}));
+  const std::string url = Serve("frames.pak", FramesFile({Filled(8, 6), Filled(5, 5)}));
   const Ref<DynamicSprite> sprite = Make<DynamicSprite>("ui", "wide");
   std::string seen;
   sprite->OnRender = [&](DynamicSprite& s) { seen += Size(s) + " "; };

@@ -24,7 +24,7 @@ inline Ref<Bitmap> Filled(int width, int height, uint32_t colour = kRed) {
   return Make<Bitmap>(width, height, colour);
 }
 
-inline Bytes Frames(const std::vector<Ref<Bitmap>>& pictures) {
+inline Bytes FramesFile(const std::vector<Ref<Bitmap>>& pictures) {
   Package package;
   for (const Ref<Bitmap>& picture : pictures)
     package.entries.push_back({Package::FRAME, "", platform::EncodePng(*picture)});

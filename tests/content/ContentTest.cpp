@@ -15,8 +15,8 @@
 #include "content/tool/Workshop.h"
 #include "platform/data/Package.h"
 #include "platform/data/Picture.h"
-#include "platform/data/ZipFile.h"
 #include "platform/data/Xml.h"
+#include "platform/data/ZipFile.h"
 #include "platform/sound/Decoder.h"
 
 using namespace content;

@@ -7,7 +7,7 @@ using namespace ui;
 TEST_F(UITest, PlacesAreSaidAfterTheTheme) {
   theme->SetInitializerForClass<Button>([](Button& button) { button.SetSize(10, 10); });
   const Ref<Button> button = ui::Add(*root, Make<Button>("Feed"), {20, 30, 100});
-  EXPECT_EQ(platform::Rect(20, 30, 100, 10), button->getBounds(root.get()));
+  EXPECT_EQ((platform::Rect{20, 30, 100, 10}), button->getBounds(root.get()));
 }
 
 TEST_F(UITest, AnEditionRefinesTheBaseThemeAndLooksAreBorrowed) {
