@@ -145,9 +145,11 @@ TEST(Log, ListenersMayEndThemselvesAndBreak) {
   EXPECT_EQ("once a b ", heard);
 }
 
+#ifndef __EMSCRIPTEN__  // where there is one thread
 TEST(Log, TakesAWordBeforeThereIsAPlayer) {
   std::thread([] { EXPECT_NO_THROW(Log::Info("(no player)")); }).join();
 }
+#endif
 
 TEST(Log, GuardLogsWhatFailsAndGoesOn) {
   EXPECT_FALSE(Guard(Log::LEVEL_ERROR, "Failed, error=", [] { Ref<Object>()->dispose(); }));
