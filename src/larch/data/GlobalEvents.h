@@ -10,16 +10,19 @@ struct UniverseObject;
 struct GlobalEvents {
   static Signal<const Ref<UniverseObject>&>& OnBreedingBegun() { return S().breedingBegun; }
   static Signal<const Ref<UniverseObject>&>& OnBreedingComplete() { return S().breedingComplete; }
+  static Signal<const Ref<UniverseObject>&>& OnBreedingFreed() { return S().breedingFreed; }
   static Signal<>& OnBreedingResultDisplayed() { return S().breedingResultDisplayed; }
   static Signal<const Ref<Unit>&>& OnUnitBeginHatch() { return S().unitBeginHatch; }
   static Signal<>& OnUnitCompleteHatch() { return S().unitCompleteHatch; }
   static Signal<>& OnVisitChanged() { return S().visitChanged; }
+  // It begins or ends; Ask().IsTutorialComplete() knows which.
+  static Signal<>& OnTutorialChanged() { return S().tutorialChanged; }
 
  private:
   struct Signals {
-    Signal<const Ref<UniverseObject>&> breedingBegun, breedingComplete;
+    Signal<const Ref<UniverseObject>&> breedingBegun, breedingComplete, breedingFreed;
     Signal<const Ref<Unit>&> unitBeginHatch;
-    Signal<> breedingResultDisplayed, unitCompleteHatch, visitChanged;
+    Signal<> breedingResultDisplayed, unitCompleteHatch, visitChanged, tutorialChanged;
   };
   static Signals& S() { return Context::Of<Signals>(); }
 };
