@@ -28,6 +28,7 @@ void IScreens::ShowMissing(const ResourceItems& missing) {
 void IScreens::ShowDrops(int hashId, const ResourceItems&) {
   Missing("the drops of thing " + std::to_string(hashId));
 }
+void IScreens::ShowIndicator(const std::string& helperId) { Missing("the arrow to " + helperId); }
 void IScreens::ShowPetDeliveredToStorage(int unitId) {
   Missing("the notice of pet " + std::to_string(unitId) + " in storage");
 }
@@ -44,5 +45,19 @@ void IScreens::ShowDataMismatch(int serverLevel, int deviceLevel, const Resolver
   Missing("the choice between level " + std::to_string(serverLevel) + " on the server and " +
           std::to_string(deviceLevel) + " here");
 }
+
+void IScreens::ShowAddResourcePopup(int resourceId, const std::string&, bool) {
+  Missing("more of resource " + std::to_string(resourceId));
+}
+void IScreens::ShowBuildingsMarketPopup(int, int) { Missing("the market of buildings"); }
+void IScreens::ShowUnitMarketPopup(int, int) { Missing("the market of pets"); }
+void IScreens::ShowStoragePopup() { Missing("the player's storage"); }
+void IScreens::ShowMobileMarketScreen() { Missing("the market"); }
+void IScreens::ShowCollectionsScreen() { Missing("the collections"); }
+void IScreens::ShowOptionsScreen() { Missing("the options"); }
+void IScreens::ShowQuestsPopup() { Missing("the quests"); }
+void IScreens::ShowQuestInfoPopup(int taskId) { Missing("quest " + std::to_string(taskId)); }
+void IScreens::ShowSpecialGemDealPopup() { Missing("the special offer of gems"); }
+void IScreens::ShowHint(const std::string& message) { Missing("the hint \"" + message + "\""); }
 
 }  // namespace larch

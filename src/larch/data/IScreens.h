@@ -19,6 +19,8 @@ class IScreens : public Object {
   void ShowMissing(const ResourceItems& missing);
   // Rewards that drop out of a thing of the world. The player has them already.
   virtual void ShowDrops(int hashId, const ResourceItems& rewards);
+  // An arrow to what the player should press next, if that is shown; it goes with the next press.
+  virtual void ShowIndicator(const std::string& helperId);
   virtual void ShowPetDeliveredToStorage(int unitId);
   virtual void ShowMessage(const std::string& header, const std::string& message);
   virtual void ShowOrderInProgress();
@@ -32,6 +34,20 @@ class IScreens : public Object {
   using Resolver = std::function<void()>;
   virtual void ShowDataMismatch(int serverLevel, int deviceLevel, const Resolver& withServer,
                                 const Resolver& withDevice);
+
+  // ---- What the bars around the world open. Ids below 1 stand for none.
+  virtual void ShowAddResourcePopup(int resourceId, const std::string& title, bool describesMissing = false);
+  virtual void ShowBuildingsMarketPopup(int category = -1, int buildingId = -1);
+  virtual void ShowUnitMarketPopup(int elementId = -1, int unitId = -1);
+  virtual void ShowStoragePopup();
+  virtual void ShowMobileMarketScreen();  // all markets in one, on devices
+  virtual void ShowCollectionsScreen();
+  virtual void ShowOptionsScreen();
+  virtual void ShowQuestsPopup();
+  virtual void ShowQuestInfoPopup(int taskId);  // or its reward, when it is complete
+  virtual void ShowSpecialGemDealPopup();
+  // A short text that rises from the pointer: why nothing opens.
+  virtual void ShowHint(const std::string& message);
 
  protected:
   void Missing(const std::string& door);
