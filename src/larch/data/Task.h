@@ -17,6 +17,7 @@ struct Objective : GameRecord<Objective, Objective_DTO> {
   std::string FlavorText() const { return Text("-text1"); }
   std::string Description() const { return Text("-desc1"); }
   std::string CompleteText() const { return Text("-complete-text"); }
+  std::string IconUrl() const;  // 64 x 64; with its frame where it is one of an atlas
 
  private:
   std::string Text(std::string_view which) const;
