@@ -97,13 +97,14 @@ Ref<AnvilTimer> AnvilTimerCollection::Get(int id) const {
 }
 
 Ref<AnvilTimer> AnvilTimerCollection::Add(int id, Date begin, int64_t delay, const Bytes& data,
-                                          AnvilTimer::Callback callback) {
+                                          AnvilTimer::Callback callback,
+                                          const Ref<AnvilTransaction>& transaction) {
   if (!fIsInit) return nullptr;
   if (Get(id))
     throw std::invalid_argument("AnvilTimer id=" + std::to_string(id) +
                                 " already exists in hash id=" + std::to_string(fHash->ObjectId()));
   const Ref<AnvilTimer> timer = fTimers[id] = Make<AnvilTimer>(fHash, id);
-  timer->Set(begin, delay, data, std::move(callback));
+  timer->Set(begin, delay, data, std::move(callback), transaction);
   return timer;
 }
 

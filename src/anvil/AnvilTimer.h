@@ -80,7 +80,8 @@ class AnvilTimerCollection : public Object {
   const Ref<AnvilTimer::Hash>& HashRef() const { return fHash; }
   Ref<AnvilTimer> Get(int id) const;  // null when there is none, and before all have loaded
   Ref<AnvilTimer> Add(int id, Date begin, int64_t delay, const Bytes& data = {},
-                      AnvilTimer::Callback callback = nullptr);
+                      AnvilTimer::Callback callback = nullptr,
+                      const Ref<AnvilTransaction>& transaction = nullptr);
   void Delete(int id);
 
   Signal<AnvilTimerCollection&> OnInit;
