@@ -126,5 +126,8 @@ std::string Building::IsoId() const {
 std::string Building::MarketTileHelperId() const {
   return Strings::Format("market-tile-building-{0:0000}", Id);
 }
+std::string Building::SlotHelperId(int index) const {
+  return Strings::Format("bottom-slot-{0:0000}{1}", Id, index);
+}
 
 }  // namespace larch

@@ -82,6 +82,7 @@ struct Building : PricedRecord<Building, Building_DTO> {
   std::string IsoId() const;  // the frame in it
   static std::string GetIsoUrl(int buildingId);
   std::string MarketTileHelperId() const;
+  std::string SlotHelperId(int index) const;  // of a place in the bar of its actions
 
  private:
   int AmountOf(int use, int resource) const { return ResourceUses().AmountOf(use, resource); }

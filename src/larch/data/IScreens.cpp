@@ -29,6 +29,12 @@ void IScreens::ShowDrops(int hashId, const ResourceItems&) {
   Missing("the drops of thing " + std::to_string(hashId));
 }
 void IScreens::ShowIndicator(const std::string& helperId) { Missing("the arrow to " + helperId); }
+void IScreens::ShowAskHelpForBuildingPopup(const Ref<UniverseObject>&) {
+  Missing("friends who help to build");
+}
+void IScreens::ShowExpansion(int column, int row) {
+  Missing("the land at " + std::to_string(column) + ", " + std::to_string(row));
+}
 void IScreens::ShowPetDeliveredToStorage(int unitId) {
   Missing("the notice of pet " + std::to_string(unitId) + " in storage");
 }

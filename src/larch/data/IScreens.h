@@ -10,6 +10,8 @@
 
 namespace larch {
 
+struct UniverseObject;
+
 class IScreens : public Object {
  public:
   // The resource shop, for somebody who lacks something.
@@ -21,6 +23,8 @@ class IScreens : public Object {
   virtual void ShowDrops(int hashId, const ResourceItems& rewards);
   // An arrow to what the player should press next, if that is shown; it goes with the next press.
   virtual void ShowIndicator(const std::string& helperId);
+  virtual void ShowAskHelpForBuildingPopup(const Ref<UniverseObject>& building);
+  virtual void ShowExpansion(int column, int row);  // what it costs to open this land
   virtual void ShowPetDeliveredToStorage(int unitId);
   virtual void ShowMessage(const std::string& header, const std::string& message);
   virtual void ShowOrderInProgress();
