@@ -12,6 +12,7 @@ Ref<larch::GameSettings> HMGameSettings() {
   hm->LegacyRemotingName = "Anvil.Remoting.Ext.HM.Srv.";
   hm->UnitViewIcon = 9;
   hm->UnitViewWorld = 21;
+  hm->UnitViewWorldDevice = 22;
   hm->UnitViewIdlePanel = 8;
   hm->UnitViewFace = 20;
   hm->UnitViewRun = 10;

@@ -16,8 +16,8 @@ struct GameSettings : Object {
   std::string CashProductName, LegacyRemotingName, GooglePlayStoreId;
 
   // Which picture of a pet is which.
-  int UnitViewIcon = 0, UnitViewWorld = 0, UnitViewIdlePanel = 0, UnitViewFace = 0, UnitViewRun = 0,
-      UnitViewRunSize = 0;
+  int UnitViewIcon = 0, UnitViewWorld = 0, UnitViewWorldDevice = 0, UnitViewIdlePanel = 0, UnitViewFace = 0,
+      UnitViewRun = 0, UnitViewRunSize = 0;
   std::array<int, 2> StageLevels{};  // from which levels pets look grown; 0 when they always look the same
 
   std::array<int, 4> StarterPackUnitIds{};

@@ -158,11 +158,27 @@ void PlayerWorld::Buy(const Ref<UniverseObject>& object, Done done) {
 void PlayerWorld::Sell(const Ref<UniverseObject>& object, Done done) {
   const Ref<Pending> selling = Pending::Begin("sell-building-" + std::to_string(object->HashId));
   if (IsRefused("Sell") || !selling || !object->CanSell()) return Tell(done)(0, false);
-  const Deed remove = {
+  object->BuildingRef()->ResourceUses().Sell(
+      [selling, done](bool success, const ResourceItems&) { Tell(done)(0, success); }, {Removing(object)});
+}
+
+Deed PlayerWorld::Changing(const Ref<UniverseObject>& object, std::function<void()> change) {
+  const auto store = [self = RefTo(this), object](const Together& with) {
+    self->DoUpdateDirect(object, nullptr, with);
+  };
+  return {[=](const Together& purchase) {
+            change();
+            store(purchase);
+          },
+          [=, former = object->GetBytes()] {
+            object->Parse(former);
+            store(nullptr);
+          }};
+}
+Deed PlayerWorld::Removing(const Ref<UniverseObject>& object) {
+  return {
       [objects = fObjects, object](const Together& sale) { objects->Remove(object->HashId, nullptr, sale); },
       [objects = fObjects, object] { objects->InsertWithId(object); }};
-  object->BuildingRef()->ResourceUses().Sell(
-      [selling, done](bool success, const ResourceItems&) { Tell(done)(0, success); }, {remove});
 }
 
 void PlayerWorld::Update(const Ref<UniverseObject>& object, Done done, const Together& with) {
@@ -179,10 +195,18 @@ void PlayerWorld::Remove(const Ref<UniverseObject>& object, Done done, const Tog
   fObjects->Remove(object->HashId, Tell(done), with);
 }
 
-void PlayerWorld::BeginClear(const UniverseObject& obstacle, int64_t seconds, Done done) {
+void PlayerWorld::BeginClear(const UniverseObject& obstacle, int64_t seconds, Done done,
+                             const Together& with) {
   if (IsRefused("BeginClear") || !fClearing->IsInit()) return Tell(done)(0, false);
-  fClearing->Add(obstacle.HashId, core::Config::ServerTime(), seconds, ClearingData(),
-                 [done](const anvil::AnvilCommand& command) { Tell(done)(0, command.Success); });
+  fClearing->Add(
+      obstacle.HashId, core::Config::ServerTime(), seconds, ClearingData(),
+      [done](const anvil::AnvilCommand& command) { Tell(done)(0, command.Success); }, with);
+}
+Deed PlayerWorld::Clearing(const UniverseObject& obstacle, int64_t seconds) {
+  return {[self = RefTo(this), seconds, id = obstacle.HashId](const Together& with) {
+            self->BeginClear(*self->Get(id), seconds, nullptr, with);
+          },
+          [timers = fClearing, id = obstacle.HashId] { timers->Delete(id); }};
 }
 Ref<anvil::AnvilTimer> PlayerWorld::GetRemovableObjectTimer(int hashId) const {
   return fClearing->Get(hashId);

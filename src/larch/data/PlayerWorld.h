@@ -42,8 +42,14 @@ class PlayerWorld : public Object, public base::IInitializable {
                       const Together& with = nullptr);
   void Remove(const Ref<UniverseObject>& object, Done done = nullptr, const Together& with = nullptr);
 
+  // What a price or a reward is for. `change` is done at once, and undone when the rest was refused.
+  Deed Changing(const Ref<UniverseObject>& object, std::function<void()> change);
+  Deed Removing(const Ref<UniverseObject>& object);
+  Deed Clearing(const UniverseObject& obstacle, int64_t seconds);
+
   // Obstacles that are being cleared away.
-  void BeginClear(const UniverseObject& obstacle, int64_t seconds, Done done = nullptr);
+  void BeginClear(const UniverseObject& obstacle, int64_t seconds, Done done = nullptr,
+                  const Together& with = nullptr);
   Ref<anvil::AnvilTimer> GetRemovableObjectTimer(int hashId) const;  // null when it isn't
 
   // The buildings that the rules ask for; null when there is none.

@@ -94,6 +94,7 @@ struct UniverseObject : base::Record<UniverseObject> {
   int TotalSecondsToBuild() const { return BuildingRef()->BuildSeconds(); }
   std::vector<int64_t> BuildHelpers() const;  // one for each friend that it takes, 0 for who is still missing
   double Progress() const;                    // 0 to 1; -1 when there is nothing to show
+  double WorkSecondsLeft() const;             // also of its construction
   std::string ProgressText() const;
   bool CanSell() const;
 
@@ -132,7 +133,6 @@ struct UniverseObject : base::Record<UniverseObject> {
   double SecondsBuilt() const;
   std::string StateOfWork() const;
   double ProgressOfWork() const;
-  int WorkSecondsLeft() const;
   double SecondsToCoins() const;
 
   std::optional<int64_t> fCollectsSince;  // ms of the device

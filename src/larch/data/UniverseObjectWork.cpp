@@ -101,16 +101,16 @@ double UniverseObject::Progress() const {
   return isShown ? ProgressOfWork() : -1;
 }
 
-int UniverseObject::WorkSecondsLeft() const {
+double UniverseObject::WorkSecondsLeft() const {
   if (State() == STATE_CONSTRUCTING) return SecondsLeftToConstruct();
   const auto controller = IsHabitat() ? HabitatGemController() : Controller();
-  if (controller) return ToInt32(controller->WorkSecondsLeft());
+  if (controller) return controller->WorkSecondsLeft();
   const Ref<AnvilTimer> timer = WorkTimer();
-  return timer && timer->IsActive() ? ToInt32(timer->SecondsToComplete()) : 0;
+  return timer && timer->IsActive() ? timer->SecondsToComplete() : 0;
 }
 std::string UniverseObject::ProgressText() const {
   return State() == STATE_COLLECTING ? base::Lang("collecting-lb")
-                                     : base::Strings::SecondsToLit(std::max(1, WorkSecondsLeft()));
+                                     : base::Strings::SecondsToLit(std::max(1, ToInt32(WorkSecondsLeft())));
 }
 
 bool UniverseObject::CanSell() const {

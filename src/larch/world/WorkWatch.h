@@ -1,0 +1,26 @@
+// Notices when a building is finished or its work is done, and tells everybody, whether it is in view or not.
+// What ends during a visit is told when the player is home again.
+#pragma once
+
+#include <map>
+
+#include "larch/data/PlayerWorld.h"
+
+namespace larch {
+
+class WorkWatch : public Object {
+ public:
+  void Construct() override;
+
+ protected:
+  void DoDispose() override;
+
+ private:
+  void Watch(const UniverseObject& thing);
+  void Look(int hashId);
+  static void Tell(const Ref<UniverseObject>& thing);
+
+  std::map<int, uint32_t> fTimers;  // by the number of the thing
+};
+
+}  // namespace larch
