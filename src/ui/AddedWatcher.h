@@ -44,6 +44,13 @@ class AddedWatcher : public Object {
     return GetInitializer(typeid(T), styleName);
   }
   template <class T>
+  std::vector<std::string> StyleNamesOf() const {  // "" for the look without a name, which comes last
+    std::vector<std::string> names;
+    if (const auto found = fLooks.find(typeid(T)); found != fLooks.end())
+      for (const Entry& entry : found->second.entries) names.push_back(entry.styleName);
+    return names;
+  }
+  template <class T>
   void ClearInitializerForClass(const std::string& styleName = "") {
     if (const auto found = fLooks.find(typeid(T)); found != fLooks.end())
       std::erase_if(found->second.entries, [&](const Entry& entry) { return entry.styleName == styleName; });
