@@ -9,6 +9,9 @@ namespace hm {
 class HMCore : public larch::LarchCore {
  public:
   HMCore() : LarchCore(HMGameSettings()) {}
+
+ protected:
+  void InitTheme() override;
 };
 
 }  // namespace hm

@@ -1,0 +1,20 @@
+#include "larch/theme/HeaderCallout.h"
+
+#include "larch/theme/LarchTheme.h"
+#include "ui/Words.h"
+
+namespace larch {
+
+void HeaderCallout::Initialize() {
+  fHeaderLabel = Add(ui::Text(LarchTheme::Fonts().LabelMediumBlueFontHLeftTF, fHeader), {6, 15});
+  fInfoLabel = Add(ui::Text(LarchTheme::Fonts().LabelSmallBlackFontMLeftTF, fInfo), {6, 40});
+}
+
+void HeaderCallout::Draw() {
+  fHeaderLabel->Validate();
+  fInfoLabel->Validate();
+  SetSizeInternal(std::max(fHeaderLabel->width(), fInfoLabel->width()) + Scaled(16),
+                  fHeaderLabel->height() + fInfoLabel->height() + Scaled(32), false);
+}
+
+}  // namespace larch
