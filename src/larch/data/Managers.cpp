@@ -7,6 +7,11 @@
 #include "larch/data/PlayerUnits.h"
 #include "larch/data/PlayerWorld.h"
 #include "larch/data/UniverseObjectData.h"
+#include "larch/rules/CollectionController.h"
+#include "larch/rules/Collections.h"
+#include "larch/rules/FavoriteUnitController.h"
+#include "larch/rules/QuestItems.h"
+#include "larch/rules/Tasks.h"
 
 namespace larch {
 
@@ -17,14 +22,18 @@ static Ref<base::IInitializable> Load(const Ref<anvil::AnvilTransaction>& start)
 
 const std::vector<Managers::Loader>& Managers::Loaded() {
   static const std::vector<Loader> all = {
-      Load<UniverseObjectData>, Load<PlayerResources>, Load<PlayerUnits>,  Load<PlayerWorld>,
-      Load<PlayerLand>,         Load<PlayerSlots>,     Load<BuildingLock>,
+      Load<UniverseObjectData>, Load<PlayerResources>, Load<PlayerUnits>, Load<PlayerWorld>, Load<PlayerLand>,
+      Load<PlayerSlots>,        Load<BuildingLock>,    Load<Tasks>,       Load<Collections>, Load<QuestItems>,
   };
   return all;
 }
 
 const std::vector<Managers::Step>& Managers::Before() {
-  static const std::vector<Step> all = {};
+  static const std::vector<Step> all = {
+      CollectionController::Register,
+      FavoriteUnitController::Register,
+      [] { Tasks::Instance()->Begin(); },
+  };
   return all;
 }
 

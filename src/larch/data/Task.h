@@ -9,9 +9,14 @@ namespace larch {
 
 struct Objective : GameRecord<Objective, Objective_DTO> {
   using GameRecord::GameRecord;
-  static constexpr int GET_UNIT = 2, BREED = 3, FEED = 4, PLACE_UNIT = 5, GROW_FOOD = 6, CLEAR = 10,
-                       COLLECT_COINS = 14, BUILD = 15, EXPAND = 20, COMPLETE_BUILDING = 21, WIN_RACE = 29,
-                       FINISH_RACE = 30;
+  static constexpr int GET_PET = 2, BREED = 3, FEED_PET = 4, PLACE_PET_HYBRID = 5, GROW_FOOD = 6,
+                       CLEAR_AREA = 10, COLLECT_COINS = 14, BUILD_BUILDING = 15, EXPAND_AREA = 20,
+                       COMPLETE_BUILDING = 21, WIN_RACE = 29, COMPLETE_RACE = 30;
+
+  // Only the first open quest of these kinds can be active: one deed would count for all.
+  bool IsExclusive() const {
+    return Id == COLLECT_COINS || Id == GROW_FOOD || Id == WIN_RACE || Id == COMPLETE_RACE;
+  }
 
   std::string Title() const { return Text("-text"); }
   std::string FlavorText() const { return Text("-text1"); }
@@ -26,6 +31,14 @@ struct Objective : GameRecord<Objective, Objective_DTO> {
 struct Task : PricedRecord<Task, Task_DTO> {
   using PricedRecord::PricedRecord;
 
+  static std::vector<Ref<Task>> AllOrdered();  // as they are offered
+
+  // The goal's texts, about this quest's pets, buildings and numbers.
+  std::string Title() const { return Text(ObjectiveRef()->Title()); }
+  std::string FlavorText() const;
+  std::string Description() const { return Text(ObjectiveRef()->Description()); }
+  std::string CompleteText() const { return Text(ObjectiveRef()->CompleteText()); }
+
   Ref<Objective> ObjectiveRef() const { return Objective::Get(ObjectiveId); }
   // Null for no condition.
   Ref<Unit> Unit1Ref() const { return Find<Unit>(Unit1); }
@@ -39,6 +52,7 @@ struct Task : PricedRecord<Task, Task_DTO> {
   static Ref<T> Find(std::optional<int32_t> id) {
     return id ? T::Get(*id) : nullptr;
   }
+  std::string Text(const std::string& pattern) const;
 };
 
 struct Collection : PricedRecord<Collection, Collection_DTO> {

@@ -4,6 +4,7 @@
 
 #include "anvil/AbstractStorage.h"
 #include "anvil/AnvilHash.h"
+#include "larch/data/ResourceCollection.h"
 
 namespace larch {
 
@@ -17,6 +18,7 @@ class UniverseObjectData : public anvil::AbstractStorage {
   std::optional<Bytes> GetData(int objectId) const;
   // Counts when it is stored; the object is told then.
   void SetData(int objectId, const Bytes& bytes, std::function<void(bool success)> callback = nullptr);
+  Deed Setting(int objectId, const Bytes& bytes);  // the same with what it is paid for, or gives
 
  private:
   Ref<anvil::AnvilHash<int32_t, Bytes>> fStorage;

@@ -1,0 +1,64 @@
+#include "larch/rules/Collections.h"
+
+#include "larch/data/Pending.h"
+#include "larch/data/PlayerUnits.h"
+
+namespace larch {
+
+namespace {
+
+struct Statics {
+  Ref<Collections> instance;
+};
+
+bool IsFirst(const PlayerUnit& pet) {
+  const PlayerUnits::Pets all = PlayerUnits::Instance()->All();
+  return 1 == std::count_if(all.begin(), all.end(), [&](const Ref<PlayerUnit>& each) {
+           return each->UnitId == pet.UnitId && each->Level() >= pet.Level();
+         });
+}
+
+}  // namespace
+
+const Ref<Collections>& Collections::Instance() { return Context::Of<Statics>().instance; }
+void Collections::Construct() { Context::Of<Statics>().instance = RefTo(this); }
+
+void Collections::DoInitialized() {
+  const Ref<PlayerUnits>& pets = PlayerUnits::Instance();
+  for (auto* news : {&pets->OnNewUnitCreated, &pets->OnLevelUp})
+    Keep(news->add([this](const Ref<PlayerUnit>& pet) { CheckProgress(*pet); }));
+}
+
+void Collections::CheckProgress(const PlayerUnit& pet) {
+  const int level = pet.Level();
+  if (level != 7 && level != 15 && level != 30) return;
+  std::vector<Ref<Collection>> with = Collection::Available();
+  std::erase_if(with, [&](const Ref<Collection>& collection) {
+    const std::vector<int32_t>& kinds = collection->UnitIds;
+    return std::find(kinds.begin(), kinds.end(), pet.UnitId) == kinds.end();
+  });
+  const bool canClaim = std::any_of(with.begin(), with.end(), [this](const Ref<Collection>& collection) {
+    return !HasClaimedCollection(collection->Id);
+  });
+  if (canClaim && IsFirst(pet)) OnCollectionUpdate.dispatch(with, pet.UnitRef());
+}
+
+bool Collections::HasClaimedCollection(int collectionId) const {
+  return !fClaimed->IsInit() || fClaimed->Contains(collectionId);
+}
+
+void Collections::Claim(const Ref<Collection>& collection, std::function<void(bool)> callback) {
+  if (!callback) callback = [](bool) {};
+  const Ref<Pending> claiming = Pending::Begin("claim-collection-" + std::to_string(collection->Id));
+  if (!claiming || HasClaimedCollection(collection->Id)) return callback(false);
+
+  const Deed mark = {[claimed = fClaimed, id = collection->Id](const auto& reward) {
+                       claimed->Push(id, {.transaction = reward});
+                     },
+                     [claimed = fClaimed, id = collection->Id] { claimed->DeleteValue(id); }};
+  collection->ResourceUses().AdjustFor(
+      ResourceUseType::COLLECTION_REWARD,
+      [claiming, callback](bool success, const ResourceItems&) { callback(success); }, {mark});
+}
+
+}  // namespace larch

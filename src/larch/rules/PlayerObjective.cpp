@@ -1,0 +1,118 @@
+#include "larch/rules/PlayerObjective.h"
+
+#include "larch/data/Ownership.h"
+#include "larch/data/PlayerLand.h"
+#include "larch/data/PlayerUnits.h"
+#include "larch/data/Questions.h"
+#include "larch/rules/Grow.h"
+#include "larch/rules/Hatch.h"
+#include "larch/rules/Tasks.h"
+
+namespace larch {
+
+enum class Target { ONE, VALUE, VALUE_2 };
+
+struct ObjectiveKind {
+  int id;
+  Target target;
+  void (*Listen)(PlayerObjective&);
+  bool (*CanComplete)(const Task&) = [](const Task&) { return true; };
+};
+
+namespace {
+
+bool IsAbout(const Task& task, const Ref<UniverseObject>& object) {
+  return object->BuildingId == task.Building1;
+}
+
+// As many as are asked for, with those that are gone already.
+bool HasEnoughToClear(const Task& task) {
+  int there = Tasks::Instance()->Progress(task);
+  for (const Ref<UniverseObject>& object : PlayerWorld::Instance()->All())
+    there += IsAbout(task, object) && Ask().IsInView(object->HashId);
+  return there >= task.Value;
+}
+
+bool CanBuild(const Task& task) {
+  bool can = true;
+  Guard(Log::LEVEL_WARNING, "Failed to tell whether something can be built, e=", [&] {
+    const Ref<Building> building = task.Building1Ref();
+    can = building->DisplayOrder >= 0 && Ownership::CanOwnMore(*building);
+  });
+  return can;
+}
+
+constexpr ObjectiveKind kKinds[] = {
+    {Objective::GET_PET, Target::ONE,
+     [](PlayerObjective& goal) {
+       goal.Count(Hatch::OnBeginHatch(),
+                  [](const Task& task, const Ref<Unit>& kind) { return kind->Id == task.Unit1; });
+     }},
+    {Objective::FEED_PET, Target::VALUE_2,
+     [](PlayerObjective& goal) {
+       goal.Count(PlayerUnits::Instance()->OnLevelUp, [](const Task& task, const Ref<PlayerUnit>& pet) {
+         return pet->Level() == task.Value && pet->UnitId == task.Unit1.value_or(pet->UnitId);
+       });
+     }},
+    {Objective::PLACE_PET_HYBRID, Target::ONE,
+     [](PlayerObjective& goal) {
+       goal.Count(PlayerUnits::Instance()->OnNewUnitPlaced,
+                  [](const Task& task, const Ref<PlayerUnit>& pet, const Ref<UniverseObject>&) {
+                    return pet->UnitId == task.Unit1;
+                  });
+     }},
+    {Objective::GROW_FOOD, Target::VALUE,
+     [](PlayerObjective& goal) {
+       goal.Count(Grow::OnPickupGrow(),
+                  [](const Task&, const Ref<Food>& food) { return food->FoodAmount(); });
+     }},
+    {Objective::CLEAR_AREA, Target::VALUE,
+     [](PlayerObjective& goal) {
+       goal.Count(
+           PlayerWorld::Instance()->OnUniverseObjectRemoved,
+           [](const Task& task, const Ref<Building>& cleared) { return cleared->Id == task.Building1; });
+     },
+     HasEnoughToClear},
+    {Objective::COLLECT_COINS, Target::VALUE,
+     [](PlayerObjective& goal) {
+       goal.Count(PlayerWorld::Instance()->OnCollectedFromBuilding,
+                  [](const Task&, const Ref<UniverseObject>&, const CResourceItem& item) {
+                    return item.ResourceId == CResource::COINS ? int(item.Amount) : 0;
+                  });
+     }},
+    {Objective::BUILD_BUILDING, Target::ONE,
+     [](PlayerObjective& goal) {
+       goal.Count(PlayerWorld::Instance()->OnUniverseObjectAdded, IsAbout);
+       goal.Count(PlayerWorld::Instance()->OnBuildingCompleted, IsAbout);
+     },
+     CanBuild},
+    {Objective::EXPAND_AREA, Target::ONE,
+     [](PlayerObjective& goal) {
+       goal.Count(PlayerLand::Instance()->OnAreaExpand, [](const Task&) { return 1; });
+     }},
+    {Objective::COMPLETE_BUILDING, Target::ONE,
+     [](PlayerObjective& goal) { goal.Count(PlayerWorld::Instance()->OnBuildingCompleted, IsAbout); }},
+};
+
+}  // namespace
+
+void PlayerObjective::Construct() {
+  for (const ObjectiveKind& kind : kKinds)
+    if (kind.id == fTask->ObjectiveId) fKind = &kind;
+  if (fKind) return fKind->Listen(*this);
+  Log::Err("Objective=" + std::to_string(fTask->ObjectiveId) +
+           " does not have a respective PlayerObjective class");
+}
+
+bool PlayerObjective::CanComplete() const { return IsValid() && fKind->CanComplete(*fTask); }
+
+int PlayerObjective::TargetProgress() const {
+  const Target target = fKind ? fKind->target : Target::ONE;
+  return target == Target::ONE ? 1 : target == Target::VALUE ? fTask->Value : fTask->Value2;
+}
+
+void PlayerObjective::AddTracking(int amount) {
+  if (amount > 0) Tasks::Instance()->AddTracking(fTask, amount);
+}
+
+}  // namespace larch

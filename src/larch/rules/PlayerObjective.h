@@ -1,0 +1,38 @@
+// Counts what the player does for one quest, from the moment it is made until it is disposed. Kinds of goals
+// are rows of a table in PlayerObjective.cpp: what counts, how much is asked for, when it is possible.
+#pragma once
+
+#include "larch/data/Task.h"
+
+namespace larch {
+
+struct ObjectiveKind;
+
+class PlayerObjective : public Object {
+ public:
+  explicit PlayerObjective(Ref<Task> task) : fTask(std::move(task)) {}
+  void Construct() override;
+
+  const Ref<Task>& TaskRef() const { return fTask; }
+  bool IsValid() const { return fKind != nullptr; }  // false for goals that nobody can reach yet
+  bool CanComplete() const;                          // there is still something to do it with
+  int TargetProgress() const;
+  bool IsComplete(int count) const { return IsValid() && count >= TargetProgress(); }
+
+  // For the rows: counts what `amount` gives for each event, 0 for one that is nothing to this quest.
+  template <class... Args, class Amount>
+  void Count(Signal<Args...>& events, Amount amount) {
+    Keep(events.add([this, amount](Args... args) {
+      Guard(Log::LEVEL_ERROR,
+            "Failed to count for a quest, e=", [&] { AddTracking(amount(*fTask, args...)); });
+    }));
+  }
+
+ private:
+  void AddTracking(int amount);
+
+  Ref<Task> fTask;
+  const ObjectiveKind* fKind = nullptr;
+};
+
+}  // namespace larch

@@ -1,0 +1,154 @@
+#include "larch/rules/Social.h"
+
+#include "base/text/LocalizationManager.h"
+#include "beacon/BeaconClient_Social.h"
+#include "core/Config.h"
+#include "larch/data/PlayerWorld.h"
+#include "larch/rules/Requests.h"
+
+namespace larch {
+
+using base::Lang;
+using beacon::BeaconClient;
+
+namespace {
+
+struct Statics {
+  Ref<Social> instance;
+};
+
+template <class T>
+Ref<AbstractRequestData> New() {
+  return Make<T>();
+}
+constexpr struct {
+  Literal group;
+  Ref<AbstractRequestData> (*make)();
+} kKinds[] = {
+    {Social::REQUEST_GROUP_ASK_BUILDING_HELP, New<RequestUOData>},
+    {Social::REQUEST_GROUP_PROVIDE_BUILDING_HELP, New<RequestUOData>},
+    {Social::REQUEST_GROUP_ASK_PET_MARKET_HELP, New<RequestPetMarketData>},
+    {Social::REQUEST_GROUP_PROVIDE_PET_MARKET_HELP, New<RequestPetMarketData>},
+    {Social::REQUEST_GROUP_ASK_OFFER_HELP, New<RequestQuestItemData>},
+    {Social::REQUEST_GROUP_PROVIDE_OFFER_HELP, New<RequestQuestItemData>},
+    {Social::REQUEST_GROUP_ASK_QUEST_ITEM_HELP, New<RequestQuestItemData>},
+    {Social::REQUEST_GROUP_ADMIN_MESSAGE, New<RequestAdminMessageData>},
+};
+
+beacon::SocialRequests& Requests() { return *BeaconClient::Social()->Requests; }
+std::string Operator() { return core::Config::Instance()->GetString("app", "operator_snuid"); }
+
+void Ask(Literal group, const std::string& message, const AbstractRequestData& data, int64_t about,
+         const Social::Friends& friends) {
+  Requests().SendUserRequestsTo(friends, message,
+                                {.Group = group, .DataInt = about, .UserData = data.GetBytes()});
+}
+void Send(const std::string& toSnuid, Literal group, const AbstractRequestData& data, int64_t about = 0) {
+  Requests().LogRequestWithSnuid(toSnuid, beacon::ERequestTypes::INTERNAL,
+                                 {.Group = group, .DataInt = about, .UserData = data.GetBytes()});
+}
+
+bool IsFriend(int64_t snuid) {
+  return snuid > 0 && BeaconClient::Social()->Users->Friends()->GetBySnuid(std::to_string(snuid));
+}
+
+void TakeBuildHelp(const RequestUOData& help) {
+  const Ref<UniverseObject> building = UniverseObject::Get(help.UniverseObjectId);
+  if (!building || building->ConstructionState->State != UniverseObjectState::STATE_WAITING_FOR_FRIENDS)
+    return;
+  if (building->ConstructionState->ProvideHelp(help.FromSnuid))
+    PlayerWorld::Instance()->DoUpdateDirect(building);
+  building->Invalidate();
+}
+
+}  // namespace
+
+const Ref<Social>& Social::Instance() { return Context::Of<Statics>().instance; }
+
+void Social::Construct() {
+  Context::Of<Statics>().instance = RefTo(this);
+  if (!BeaconClient::SN() || !BeaconClient::SN()->SupportsRequests()) return;
+  // Who is a friend must be known first.
+  const auto begin = [this] {
+    Keep(Requests().OnRequestsAdded.add([this](const auto& added) { Process(added); }));
+    Process(Requests().OutstandingRequests());
+  };
+  const Ref<beacon::SocialUsers>& users = BeaconClient::Social()->Users;
+  users->IsInit() ? begin() : Keep(users->OnInit.addOnce(begin));
+}
+
+Ref<beacon::SocialUser> Social::CurrentUser() {
+  const Ref<beacon::BeaconClient_Social>& people = BeaconClient::Social();
+  return people ? people->Users->Self() : nullptr;
+}
+
+void Social::Process(const std::vector<Ref<Request>>& requests) {
+  for (const Ref<Request>& request : std::vector(requests.rbegin(), requests.rend())) {
+    if (request->RequestTypeId != beacon::ERequestTypes::INTERNAL) continue;
+    const Ref<AbstractRequestData> data = GetRequestData(*request);
+    if (!data || !IsFriend(data->FromSnuid)) continue;
+    Guard(Log::LEVEL_WARNING, "Failed to Process Request, e=", [&] {
+      if (request->MetricGroup == REQUEST_GROUP_PROVIDE_BUILDING_HELP)
+        TakeBuildHelp(*As<RequestUOData>(data));
+    });
+  }
+}
+
+Ref<AbstractRequestData> Social::GetRequestData(const Request& request) {
+  const Bytes bytes = request.UserData.value_or(Bytes());
+  if (bytes.empty() || (request.MetricGroup == REQUEST_GROUP_ADMIN_MESSAGE && !IsOperator())) return nullptr;
+  for (const auto& kind : kKinds) {
+    if (kind.group != request.MetricGroup) continue;
+    const Ref<AbstractRequestData> data = kind.make();
+    const auto read = [&] { data->Parse(bytes); };
+    return Guard(Log::LEVEL_WARNING, "Failed to read a request, e=", read) ? data : nullptr;
+  }
+  return nullptr;
+}
+
+// ---- Asking
+
+void Social::RequestBuildingHelp(const UniverseObject& building, const Friends& friends) {
+  Ask(REQUEST_GROUP_ASK_BUILDING_HELP,
+      Lang("social-request-build-text-help") + " " + building.BuildingRef()->Name(),
+      *Make<RequestUOData>(building.HashId), building.BuildingId, friends);
+}
+void Social::RequestPetMarketHelp(Date begin, const Friends& friends) {
+  Ask(REQUEST_GROUP_ASK_PET_MARKET_HELP,
+      Lang("social-request-pet-market-text-help") + " " + Lang("game-name-lb"),
+      *Make<RequestPetMarketData>(begin), 0, friends);
+}
+static std::string TextForItem() {
+  return Lang("social-request-unit-text-help") + " " + Lang("social-text-in-hollowmere");
+}
+void Social::RequestQuestItemHelp(const std::string& itemId, const Friends& friends) {
+  Ask(REQUEST_GROUP_ASK_OFFER_HELP, TextForItem(), *Make<RequestQuestItemData>(itemId), WholeNumber(itemId),
+      friends);
+}
+void Social::RequestQuestItemHelpForHabitats(const std::string& itemId, int unitId, const Friends& friends) {
+  Ask(REQUEST_GROUP_ASK_QUEST_ITEM_HELP, TextForItem(), *Make<RequestQuestItemData>(itemId), unitId, friends);
+}
+
+// ---- Giving
+
+void Social::ProvideBuildHelp(const std::string& toSnuid, int hashId) {
+  Send(toSnuid, REQUEST_GROUP_PROVIDE_BUILDING_HELP, *Make<RequestUOData>(hashId), hashId);
+}
+void Social::ProvidePetMarketHelp(const std::string& toSnuid, Date begin) {
+  Send(toSnuid, REQUEST_GROUP_PROVIDE_PET_MARKET_HELP, *Make<RequestPetMarketData>(begin));
+}
+void Social::ProvideQuestItemHelp(const std::string& toSnuid, const std::string& itemId) {
+  Send(toSnuid, REQUEST_GROUP_PROVIDE_OFFER_HELP, *Make<RequestQuestItemData>(itemId));
+}
+
+// ---- The operator
+
+bool Social::IsOperator() { return !Operator().empty() && BeaconClient::SN()->UID() == Operator(); }
+void Social::SendAdminMessage(const std::string& message) {
+  if (Operator().empty()) return Log::Warn("There is no operator to hear: " + message);
+  Send(Operator(), REQUEST_GROUP_ADMIN_MESSAGE,
+       *Make<RequestAdminMessageData>(message, BeaconClient::SN()->UID(),
+                                      BeaconClient::USER_ID().value_or(0)));
+}
+
+}  // namespace larch

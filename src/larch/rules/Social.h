@@ -1,0 +1,52 @@
+// What players do for each other: they ask their friends for help, and give it. Help with buildings and at
+// the pet market is taken as it arrives, all else waits in the player's messages:
+//
+//   if (const auto data = Social::GetRequestData(*request)) label->SetText(data->GetRequestText(*request));
+#pragma once
+
+#include "larch/rules/AbstractRequestData.h"
+
+namespace larch {
+
+struct UniverseObject;
+
+class Social : public Object {
+ public:
+  using Request = beacon::Request;
+  using Friends = beacon::SocialUserVector;
+  static constexpr Literal REQUEST_GROUP_ASK_BUILDING_HELP = "ask-building-help",
+                           REQUEST_GROUP_PROVIDE_BUILDING_HELP = "provide-building-help",
+                           REQUEST_GROUP_ASK_PET_MARKET_HELP = "ask-petmarket-help",
+                           REQUEST_GROUP_PROVIDE_PET_MARKET_HELP = "provide-petmarket-help",
+                           REQUEST_GROUP_ASK_OFFER_HELP = "ask-offer-help",
+                           REQUEST_GROUP_PROVIDE_OFFER_HELP = "provide-offer-help",
+                           REQUEST_GROUP_ASK_QUEST_ITEM_HELP = "ask-quest-item-help",
+                           REQUEST_GROUP_ADMIN_MESSAGE = "admin-message";
+
+  static const Ref<Social>& Instance();  // null before the player's friends are asked for
+  void Construct() override;             // takes the help that has come, and what comes from now on
+
+  static Ref<beacon::SocialUser> CurrentUser();  // null until the network has told
+
+  // Asks for help, in the network's dialog.
+  static void RequestBuildingHelp(const UniverseObject& building, const Friends& friends);
+  static void RequestPetMarketHelp(Date begin, const Friends& friends);
+  static void RequestQuestItemHelp(const std::string& itemId, const Friends& friends);  // of an offer
+  static void RequestQuestItemHelpForHabitats(const std::string& itemId, int unitId, const Friends& friends);
+
+  // Gives it.
+  static void ProvideBuildHelp(const std::string& toSnuid, int hashId);
+  static void ProvidePetMarketHelp(const std::string& toSnuid, Date begin);
+  static void ProvideQuestItemHelp(const std::string& toSnuid, const std::string& itemId);
+
+  static Ref<AbstractRequestData> GetRequestData(const Request& request);  // null when it can't be read
+
+  // Tells the game's operator of a fault in this player's data. There is one where the settings name them.
+  static void SendAdminMessage(const std::string& message);
+  static bool IsOperator();
+
+ private:
+  void Process(const std::vector<Ref<Request>>& requests);
+};
+
+}  // namespace larch

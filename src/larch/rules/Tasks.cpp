@@ -1,0 +1,87 @@
+#include "larch/rules/Tasks.h"
+
+#include <set>
+
+#include "larch/data/Pending.h"
+#include "larch/data/Questions.h"
+
+namespace larch {
+
+namespace {
+struct Statics {
+  Ref<Tasks> instance;
+};
+}  // namespace
+
+const Ref<Tasks>& Tasks::Instance() { return Context::Of<Statics>().instance; }
+
+void Tasks::Construct() {
+  Context::Of<Statics>().instance = RefTo(this);
+  Keep(fDelivered->OnSync.add([this] { OnDeliveredTasksChanged.dispatch(); }));
+}
+
+// The first open quest of an exclusive kind keeps the others of it waiting, even when it can't be done now.
+void Tasks::FindActive() {
+  const Ids former = std::exchange(fActive, {});
+  std::set<int> exclusive;
+  for (const Ref<Task>& task : Task::AllOrdered()) {
+    if (fActive.size() == MAX_ACTIVE_TASKS) break;
+    if (IsDelivered(*task)) {
+      if (const Ref<PlayerObjective> done = PlayerObjectiveRef(*task)) done->dispose();
+      continue;
+    }
+    if (task->ObjectiveRef()->IsExclusive() && !exclusive.insert(task->ObjectiveId).second) continue;
+    Ref<PlayerObjective>& objective = fObjectives[task->Id];
+    if (!objective) objective = Make<PlayerObjective>(task);
+    if (objective->CanComplete() || IsComplete(*task)) fActive.push_back(task->Id);
+  }
+  fNewActive = fActive;
+  std::erase_if(fNewActive, [&](int id) { return Contains(former, id); });
+  OnActiveTasksChanged.dispatch(fNewActive);
+}
+
+Ref<PlayerObjective> Tasks::PlayerObjectiveRef(const Task& task) const {
+  const auto found = fObjectives.find(task.Id);
+  return found == fObjectives.end() ? nullptr : found->second;
+}
+int Tasks::TargetProgress(const Task& task) const {
+  const Ref<PlayerObjective> objective = PlayerObjectiveRef(task);
+  return objective ? objective->TargetProgress() : 1;
+}
+bool Tasks::IsComplete(const Task& task) const {
+  const Ref<PlayerObjective> objective = PlayerObjectiveRef(task);
+  return IsDelivered(task) || (objective && objective->IsComplete(Progress(task)));
+}
+
+void Tasks::AddTracking(const Ref<Task>& task, int amount) {
+  if (!Ask().IsTutorialComplete()) return;
+  fProgress.Add(task->Id, amount, {.callback = WhileAlive(this, [this, task](auto&) { Refresh(task); })});
+}
+void Tasks::Refresh(const Ref<Task>& task) {
+  const Ref<PlayerObjective> objective = PlayerObjectiveRef(*task);
+  if (objective->isDisposed() || !IsComplete(*task)) return;
+  objective->dispose();  // it has counted enough
+  OnTaskComplete.dispatch(task);
+}
+void Tasks::AnnounceComplete() {
+  for (const int id : Ids(fActive))
+    if (const Ref<Task> task = Task::Get(id); IsComplete(*task)) OnTaskComplete.dispatch(task);
+}
+
+void Tasks::Deliver(const Ref<Task>& task, std::function<void(bool)> callback) {
+  if (!callback) callback = [](bool) {};
+  if (!IsComplete(*task)) throw std::invalid_argument("The Task is not complete");
+  const Ref<Pending> delivering = Pending::Begin("deliver-task-" + std::to_string(task->Id));
+  if (!delivering || IsDelivered(*task)) return callback(false);
+
+  const Deed mark = {
+      [this, task](const auto& reward) { fDelivered->Push(task->Id, {.transaction = reward}); },
+      [self = RefTo(this), task] { self->fDelivered->DeleteValue(task->Id); }};
+  const auto tell = [self = RefTo(this), delivering, callback](bool success, const ResourceItems&) {
+    callback(success);
+    if (success) self->FindActive();
+  };
+  task->ResourceUses().AdjustFor(ResourceUseType::TASK_REWARD, tell, {mark});
+}
+
+}  // namespace larch

@@ -1,0 +1,169 @@
+#include <gtest/gtest.h>
+
+#include "base/text/LocalizationManager.h"
+#include "larch/data/Questions.h"
+#include "larch/rules/Collections.h"
+#include "larch/rules/Hatch.h"
+#include "larch/rules/QuestItems.h"
+#include "larch/rules/Tasks.h"
+#include "tests/support/GamePlayer.h"
+
+using namespace larch;
+
+constexpr int kPocketMoney = 1, kMossbunPlease = 3, kMossbun = 4;  // 300 coins to collect; a pet to hatch
+
+struct QuestsTest : testing::Test {
+  void Collect(int coins) {
+    player.Do([&] {
+      PlayerWorld::Instance()->OnCollectedFromBuilding.dispatch(nullptr, {CResource::COINS, coins});
+    });
+  }
+  void Refuse(int kind, int id) {
+    at.server->Do("{'do': 'fail', 'how': 'refuse', 'kind': " + std::to_string(kind) +
+                  ", 'id': " + std::to_string(id) + "}");
+  }
+  int Coins() { return player.Coins(); }
+  int Progress(int id) {
+    return player.Do([&] { return Tasks::Instance()->Progress(*Task::Get(id)); });
+  }
+
+  GameServer at;
+  GamePlayer player{at};
+};
+
+TEST_F(QuestsTest, EightAreOpenAndTheNinthComesWhenOneIsDelivered) {
+  Tasks::Ids news;
+  std::vector<int> complete;
+  std::vector<Connection> heard;
+  const Tasks::Ids first = player.Do([&] {
+    heard.push_back(Tasks::Instance()->OnActiveTasksChanged.add([&](const Tasks::Ids& ids) { news = ids; }));
+    heard.push_back(
+        Tasks::Instance()->OnTaskComplete.add([&](const Ref<Task>& task) { complete.push_back(task->Id); }));
+    return Tasks::Instance()->ActiveTaskIds();
+  });
+  ASSERT_EQ(8u, first.size());
+  EXPECT_EQ(kPocketMoney, first.front());
+  EXPECT_EQ(0, std::count(first.begin(), first.end(), 17)) << "it collects coins, too";
+
+  Collect(100);
+  Collect(200);  // in the same round trip
+  EXPECT_EQ(0, Progress(kPocketMoney));
+  player.Wait(100);
+  EXPECT_EQ(300, Progress(kPocketMoney));
+  EXPECT_EQ(std::vector<int>{kPocketMoney}, complete);
+  EXPECT_EQ(first, player.Do([] { return Tasks::Instance()->ActiveTaskIds(); })) << "it waits for the player";
+
+  const int coins = Coins();
+  const auto deliver = [&] {
+    player.Do([] {
+      for (int press = 0; press < 2; ++press) Tasks::Instance()->Deliver(Task::Get(kPocketMoney));
+    });
+    player.Wait(100);
+  };
+  Refuse(2, EAnvilList::DELIVERED_TASKS);
+  deliver();
+  EXPECT_EQ(coins, Coins());
+  deliver();
+  EXPECT_EQ(coins + 150, Coins());
+  EXPECT_EQ(1u, news.size());
+  player.Do([&] {
+    EXPECT_FALSE(Tasks::Instance()->IsActive(*Task::Get(kPocketMoney)));
+    EXPECT_THROW(Tasks::Instance()->Deliver(Task::Get(kMossbunPlease)), std::invalid_argument);
+  });
+
+  GamePlayer again(at);
+  again.Do([&] {
+    const Tasks::Ids& now = Tasks::Instance()->ActiveTaskIds();
+    EXPECT_EQ(8u, now.size());
+    EXPECT_EQ(news.front(), now.back());
+    EXPECT_EQ(Tasks::Ids{kPocketMoney}, Tasks::Instance()->DeliveredTaskIds());
+  });
+}
+
+TEST_F(QuestsTest, WhatIsDoneDuringTheTutorialDoesNotCount) {
+  player.Do([] { Ask().IsTutorialComplete = [] { return false; }; });
+  Collect(300);
+  player.Wait(100);
+  EXPECT_EQ(0, Progress(kPocketMoney));
+}
+
+TEST_F(QuestsTest, ARewardWaitsForAPlayerWhoComesBack) {
+  player.Do([] { EXPECT_TRUE(Hatch::BeginHatch(Unit::Get(kMossbun))); });
+  player.Wait(100);
+  GamePlayer again(at);
+  again.Do([] {
+    std::string told;
+    const Connection heard = Tasks::Instance()->OnTaskComplete.add(
+        [&](const Ref<Task>& task) { told += std::to_string(task->Id) + " "; });
+    Tasks::Instance()->AnnounceComplete();
+    EXPECT_EQ("3 ", told);
+  });
+}
+
+TEST_F(QuestsTest, TextsNameTheirPetsBuildingsAndNumbers) {
+  struct Case {
+    std::string pattern, text;
+  };
+  const Case cases[] = {
+      {"Collect {5}<BR>and {6}", "Collect 300\nand 0"},
+      {"{0}{2}", ""},
+      {"Collect {5", "** ObjectiveId=14 failed to replace texts"},
+  };
+  player.Do([&] {
+    for (const Case& each : cases) {
+      base::LocalizationManager::RegisterToken("db.objectives-14-text", each.pattern);
+      const std::string title = Task::Get(kPocketMoney)->Title();
+      EXPECT_EQ(each.text, title.substr(0, std::max(each.text.size(), size_t(12)))) << title;
+    }
+  });
+}
+
+TEST_F(QuestsTest, ACollectionComesCloserWithTheFirstPetOfItsKind) {
+  std::string told;
+  const Connection heard = player.Do([&] {
+    return Collections::Instance()->OnCollectionUpdate.add(
+        [&](const std::vector<Ref<Collection>>& with, const Ref<Unit>& kind) {
+          told += std::to_string(with.at(0)->Id) + ":" + std::to_string(kind->Id) + " ";
+        });
+  });
+  const auto raise = [&](int level) {
+    player.Do([&] {
+      const Ref<PlayerUnit> pet = PlayerUnit::Create(kMossbun, 0);
+      pet->SetLevel(level);
+      PlayerUnits::Instance()->Insert(pet);
+    });
+    player.Wait(100);
+  };
+  raise(6);
+  raise(7);
+  raise(7);
+  raise(8);
+  EXPECT_EQ("1:4 ", told);
+
+  const int gems = player.Do([] { return PlayerResources::Instance()->Cash(); });
+  player.Do([] {
+    for (int press = 0; press < 2; ++press) Collections::Instance()->Claim(Collection::Get(1));
+  });
+  player.Wait(100);
+  player.Do([&] {
+    EXPECT_EQ(gems + 5, PlayerResources::Instance()->Cash());
+    EXPECT_TRUE(Collections::Instance()->HasClaimedCollection(1));
+  });
+  raise(15);
+  EXPECT_EQ("1:4 ", told) << "there is nothing left to claim";
+}
+
+TEST_F(QuestsTest, QuestItemsOfOneRoundTripAllCount) {
+  player.Do([] {
+    for (const int amount : {1, 5, -2}) QuestItems::Instance()->AddQuestItem("00121", amount);
+    EXPECT_EQ("0001", QuestItems::GetQuestItemAtlasId("00121"));
+    EXPECT_EQ("0000", QuestItems::GetQuestItemAtlasId("0012"));
+  });
+  player.Wait(100);
+  player.Do([] {
+    QuestItems::Instance()->AddQuestItem("00121", 1);
+    EXPECT_EQ(4, QuestItems::Instance()->GetQuestItemCount("00121"));
+  });
+  player.Wait(100);
+  player.Do([] { EXPECT_EQ(5, QuestItems::Instance()->GetQuestItemCount("00121")); });
+}
