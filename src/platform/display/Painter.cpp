@@ -58,6 +58,12 @@ void Painter::clip(const Rect& rect) {
   SetEffects(effects);
 }
 
+Rect Painter::visible() const {
+  const PixelRect& clip = fEffects[fState.effects].clip;
+  return fState.matrix.inverted().boundsOf(
+      {double(clip.x), double(clip.y), double(clip.width), double(clip.height)});
+}
+
 void Painter::setSaturation(float saturation) {
   Effects effects = fEffects[fState.effects];
   effects.saturation = saturation;

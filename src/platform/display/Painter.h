@@ -40,6 +40,7 @@ class Painter {
   void snapToPixels();              // puts the object's origin on a whole pixel
   void clip(const Rect& rect);      // in the object's space
   bool isClippedAway() const { return fEffects[fState.effects].clip.width == 0; }
+  Rect visible() const;                  // what of the object's space can be seen
   void setSaturation(float saturation);  // 0 = grey
 
   // Whole pictures, also while another one is being drawn. Without a GPU nothing is drawn.
