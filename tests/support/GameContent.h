@@ -2,17 +2,19 @@
 #pragma once
 
 #include "content/tool/Documents.h"
+#include "content/tool/SharedPlaces.h"
 #include "platform/data/Files.h"
 
 struct GameContent {
-  util::Bytes database, newPlayer;
+  util::Bytes database, newPlayer, places;
 
   static const GameContent& Of() {
     static const GameContent made = [] {
       std::vector<std::string> faults;
       const content::Tables tables("content/tables", "content/editions/hm");
       const content::Database database(tables, faults);
-      GameContent result{database.Write(), content::NewPlayer(tables, database, "hm", faults)};
+      GameContent result{database.Write(), content::NewPlayer(tables, database, "hm", faults),
+                         content::SharedPlaces(tables, faults)->GetBytes()};
       if (!faults.empty()) throw std::runtime_error(faults.front());
       return result;
     }();

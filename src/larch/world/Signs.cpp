@@ -1,0 +1,128 @@
+#include "larch/world/Signs.h"
+
+#include "base/text/Strings.h"
+#include "core/SystemCore.h"
+#include "larch/data/PlayerWorld.h"
+#include "larch/theme/LarchTheme.h"
+#include "larch/world/UniverseIso.h"
+#include "platform/Runtime.h"
+#include "platform/display/Display.h"
+
+namespace larch {
+
+using core::SystemCore;
+using platform::Display, platform::Runtime;
+
+std::string SignOf(const UniverseObject& thing, const std::string& state) {
+  if (state == UniverseObject::STATE_WAITING_FOR_FRIENDS) return "indicator-friends";
+  if (state == UniverseObject::STATE_WAITING_TO_FINALIZE) return "indicator-xp";
+  if (state == UniverseObject::STATE_WORK_COMPLETE) return thing.WorkCompleteIndicator();
+  return state == UniverseObject::STATE_SELECTING_AVAILABLE ? "indicator-place" : "";
+}
+
+// ---- Ground
+
+void IsoPlot::Construct() {
+  IsoSpriteAddon::Construct();
+  const double edge = fOwner.BuildingRef()->IsoColumns * SCALED_CELL_SIZE();
+  const Ref<platform::Quad> ground = Make<platform::Quad>(edge, edge, 0xE8DCC0);
+  ground->setRotation(M_PI / 4);
+  const Ref<Container> lying = Make<Container>();
+  lying->addChild(ground);
+  lying->setScaleX(M_SQRT2);
+  lying->setScaleY(M_SQRT1_2);
+  addChild(lying);
+  setAlpha(0.4);
+  SetOffset({0, SCALED_CELL_SIZE() - edge});
+  SetIsInteractive(true);
+}
+void IsoPlot::Released(iso::TouchEvent& event) { fOwner.Press(event); }
+
+// ---- Sign
+
+constexpr double kHop = 15, kHopsASecond = 1.2;
+
+IsoIndicator::IsoIndicator(UniverseIso& owner) : fOwner(owner), fPicture(Make<assets::DynamicSprite>()) {}
+
+void IsoIndicator::Construct() {
+  IsoSpriteAddon::Construct();
+  addChild(fPicture);
+  fPicture->OnRender = [this](assets::DynamicSprite& picture) {
+    picture.setX(-picture.width() / 2);
+    picture.setY(-picture.height());
+    Measure();
+  };
+  const double ground = fOwner.BuildingRef()->IsoColumns * SCALED_CELL_SIZE();
+  SetOffset({0, SCALED_CELL_SIZE() - ground * 0.75});
+  SetIsInteractive(true);
+}
+
+void IsoIndicator::SetPicture(const std::string& name) {
+  if (std::exchange(fShown, name) != name) fPicture->Set("ui", name);
+}
+
+void IsoIndicator::Released(iso::TouchEvent& event) { fOwner.Press(event); }
+
+void IsoIndicator::render(platform::Painter& painter) {
+  fLastDrawn = Display::Current().pictures();
+  if (!SystemCore::IsMobile()) Runtime::Current().frames().add(RefTo(this));
+  IsoSpriteAddon::render(painter);
+}
+
+void IsoIndicator::advanceTime(double seconds) {
+  if (Display::Current().pictures() > fLastDrawn) return Runtime::Current().frames().remove(*this);
+  fTime += seconds;
+  const double height = SystemCore::Scaled(kHop) * (1 - std::cos(2 * M_PI * kHopsASecond * fTime));
+  fPicture->setY(-fPicture->height() - height);
+}
+
+// ---- Bar
+
+constexpr int kLength = 122, kSlotLength = 96, kHeight = 14;
+
+IsoProgressBar::IsoProgressBar(UniverseIso& owner, const Ref<anvil::AnvilTimer>& slot)
+    : fOwner(owner), fSlot(slot), fLength(SystemCore::Scaled(slot ? kSlotLength : kLength)) {}
+
+void IsoProgressBar::Construct() {
+  IsoSpriteAddon::Construct();
+  setTouchable(false);
+  fBar->AddStyle(StyleNames::PBAR_ROUNDED_GREEN);
+  fBar->SetMaximum(1);
+  fBar->SetSize(fLength, SystemCore::Scaled(kHeight));
+  addChild(fBar);
+  if (!SystemCore::IsMobile()) {
+    using Font = LarchTheme_Font;
+    fText->SetTF(LarchTheme::Fonts().Get(Font::FONT_MYRIAD_PRO_BOLD, Font::SIZE_MEDIUM, Font::COLOR_WHITE,
+                                         Font::ALIGN_CENTER, Font::COLOR_BLACK));
+    fText->setWidth(fLength);
+    fText->setY(SystemCore::Scaled(-2));
+    addChild(fText);
+  }
+  SetOffset({-fLength / 2., double(SystemCore::Scaled(-6))});
+  Runtime::Current().frames().add(RefTo(this), 3);
+  advanceTime(0);
+}
+
+// Under the pet's feet.
+void IsoProgressBar::SetPlace(const Point& ofPet) {
+  SetOffset({ofPet.x + WorldScaled(64) - fLength / 2., ofPet.y + WorldScaled(120)});
+}
+
+double IsoProgressBar::Progress(const UniverseObject& thing) const {
+  return fSlot ? fSlot->SecondsRunning() / double(fSlot->Delay()) : thing.Progress();
+}
+std::string IsoProgressBar::Text(const UniverseObject& thing) const {
+  return fSlot ? base::Strings::SecondsToLit(std::max(0, ToInt32(fSlot->SecondsToComplete())))
+               : thing.ProgressText();
+}
+
+// In steps that can be seen, so that a slow bar doesn't have the world drawn all the time.
+void IsoProgressBar::advanceTime(double) {
+  const Ref<UniverseObject> thing = fOwner.UniverseObjectRef();
+  if (!thing) return;
+  const double progress = std::clamp(Progress(*thing), 0., 1.);
+  fBar->SetValue(std::floor(progress * fLength) / fLength);
+  fText->SetText(Text(*thing));
+}
+
+}  // namespace larch

@@ -1,0 +1,234 @@
+#include "larch/world/WorldView.h"
+
+#include "base/text/Strings.h"
+#include "larch/data/PlayerWorldData.h"
+#include "larch/world/ObjectActions.h"
+#include "platform/data/Package.h"
+#include "platform/display/Filter.h"
+
+namespace larch {
+
+using core::SystemCore;
+using iso::GridDisplay, iso::IsoDisplay;
+
+constexpr int kTile = 6;         // cells along an edge of a ground picture
+constexpr int kTilesBeyond = 3;  // the land, on each side
+constexpr Cell kFirstSight = {26, 28};
+
+void WorldView::Construct() {
+  WorldCamera::Construct();
+  AddGround();
+  fLand = AddGrid();
+  fContent = AddGrid();
+  SetOpenAreas(fOpen);
+  for (const Ref<UniverseObject>& thing : fFirst)
+    Guard(Log::LEVEL_ERROR, "Failed to add content, error=", [&] { Follow(thing); });
+
+  const Ref<PlayerWorld>& world = PlayerWorld::Instance();
+  const auto follow = [this](const Ref<UniverseObject>& thing) { Follow(thing); };
+  Keep(world->OnUniverseObjectAdded.add(follow));
+  Keep(world->OnUniverseObjectInvalidated.add(follow));
+  Keep(world->OnModeChanged.add([this] {
+    for (const Ref<UniverseIso>& thing : std::vector(fThings)) thing->Invalidate();
+  }));
+  Keep(world->OnLookAt.add([this](const Ref<UniverseObject>& thing) {
+    if (const Ref<UniverseIso> shown = Find(thing->HashId)) MoveCameraToObject(*shown, 0.4);
+  }));
+  MoveCameraToCell(kFirstSight);
+}
+
+// ---- Ground
+
+Ref<GridDisplay> WorldView::AddGrid() {
+  const Ref<GridDisplay> grid =
+      Make<GridDisplay>(Land::SIZE, Land::SIZE, SCALED_CELL_SIZE(), SCALED_CELL_SIZE());
+  AddLayer(grid);
+  return grid;
+}
+
+static Ref<assets::DynamicSprite> GroundTile() {
+  constexpr Literal name = "grass-6x6-final";
+  const std::string ending = std::string(".") + platform::Package::ENDING.data();
+  return SystemCore::IsMobile()
+             ? Make<assets::DynamicSprite>(SystemCore::CDNUrl() + "!b/buildings" + ending, name)
+             : Make<assets::DynamicSprite>(SystemCore::CDNUrl() + "!w/" + name + ending);
+}
+
+// The meadow goes on beyond the player's land.
+void WorldView::AddGround() {
+  const Ref<GridDisplay> layer = AddGrid();
+  const int cell = SCALED_CELL_SIZE();
+  constexpr int first = -kTilesBeyond, last = Land::SIZE / kTile + kTilesBeyond;
+  for (int column = first; column < last; ++column)
+    for (int row = first; row < last; ++row) {
+      const Ref<assets::DynamicSprite> tile = GroundTile();
+      tile->setX((column - row - 1) * kTile * cell - cell);
+      tile->setY((column + row) * kTile * cell / 2 + cell);
+      layer->addChild(tile);
+    }
+  layer->setTouchable(false);
+}
+
+// ---- Land that isn't open
+
+bool WorldView::IsUnlocked(const Cell& cell) const {
+  return std::any_of(fOpen.begin(), fOpen.end(), [&](const Ref<Expansion>& area) {
+    return cell.x >= 0 && cell.y >= 0 && cell.x / Land::AREA_SIZE == area->LocationX &&
+           cell.y / Land::AREA_SIZE == area->LocationY;
+  });
+}
+
+void WorldView::SetOpenAreas(const PlayerLand::Areas& areas) {
+  fOpen = areas;
+  for (const Ref<IsoDisplay>& lock : std::exchange(fLocks, {})) lock->dispose();
+  for (int column = 0; column < Land::SIZE / Land::AREA_SIZE; ++column)
+    for (int row = 0; row < Land::SIZE / Land::AREA_SIZE; ++row)
+      if (!IsUnlocked({column * Land::AREA_SIZE, row * Land::AREA_SIZE})) AddLock(column, row);
+  for (const Ref<UniverseIso>& thing : fThings) thing->SetIsDimmed(!IsUnlocked(thing->IsoPt()));
+}
+
+void WorldView::AddLock(int column, int row) {
+  const Ref<IsoDisplay> lock =
+      Make<IsoDisplay>(SystemCore::CDNUrl() + "!w/area-lock." + platform::Package::ENDING.data());
+  lock->SetScale(5 * UNIVERSE_SCALE());
+  lock->setAlpha(0.5);
+  lock->SetHelperId(base::Strings::Format("area-lock-{0:00}_{1:00}", column, row));
+  lock->SetPt({double(column * Land::AREA_SIZE * SCALED_CELL_SIZE()),
+               double(row * Land::AREA_SIZE * SCALED_CELL_SIZE())});
+  lock->SetOffset({double(-Land::AREA_SIZE * SCALED_CELL_SIZE()), 0});
+  lock->SetIsInteractive(true);
+  lock->Keep(lock->OnRelease.add([this, column, row](iso::IIsoDisplay&, TouchEvent& event) {
+    const bool isTap = event.touches().size() < 2 && !IsDraggingCamera() && !IsPlacing();
+    if (isTap) OnAreaLockClick.dispatch(column, row);
+  }));
+  const auto glow = [lock = lock.get()](bool isHovered) { lock->setAlpha(isHovered ? 0.7 : 0.5); };
+  lock->Keep(lock->OnRollOver.add([glow] { glow(true); }));
+  lock->Keep(lock->OnRollOut.add([glow] { glow(false); }));
+  fLand->addChild(lock);
+  fLocks.push_back(lock);
+}
+
+// ---- Things
+
+bool WorldView::IsShown(const UniverseObject& thing) {
+  constexpr int kNever[] = {433, 460, 461, 463, 464, 469, 470, 475, 494, 499,
+                            500, 502, 503, 508, 511, 512, 514, 517, 518, 527};
+  const int id = thing.HashId;
+  const bool isWild = thing.BuildingRef()->BuildingCategoryId == BuildingCategory::NA && !thing.IsNursery();
+  return std::find(std::begin(kNever), std::end(kNever), id) == std::end(kNever) &&
+         !(isWild && id % 3 == 0 && id != 3);
+}
+
+Ref<UniverseIso> WorldView::Find(int objectId) const {
+  for (const Ref<UniverseIso>& thing : fThings)
+    if (thing->ObjectId() == objectId) return thing;
+  return nullptr;
+}
+
+// Shows a thing as its record has it: new, elsewhere, changed or gone.
+void WorldView::Follow(const Ref<UniverseObject>& thing) {
+  const bool isVisit = PlayerWorld::IsVisiting();
+  const Ref<UniverseObject> stored =
+      isVisit ? PlayerWorldData::Visited()->Get(thing->HashId) : UniverseObject::Get(thing->HashId);
+  if (stored ? stored != thing : isVisit) return;  // of another world
+  const Ref<UniverseIso> shown = Find(thing->HashId);
+  if (IsPlacing() && shown && shown == fSelected) return;
+  if (!stored || thing->IsStored()) return RemoveObject(shown);
+  if (!shown && IsShown(*thing)) Add(thing->BuildingRef(), thing->HashId, {thing->X, thing->Y});
+  if (!shown) return;
+  shown->SetIsoPt({thing->X, thing->Y});
+  shown->SetIsDimmed(!IsUnlocked(shown->IsoPt()));
+  shown->Invalidate();
+}
+
+Ref<UniverseIso> WorldView::Add(const Ref<Building>& building, int objectId, const Cell& cell) {
+  const Ref<UniverseIso> thing = Make<UniverseIso>(building, objectId);
+  fThings.push_back(thing);
+  thing->Keep(thing->OnTap.add([this](UniverseIso& tapped) { Tap(tapped); }));
+  fContent->addChild(thing);
+  thing->SetIsoPt(cell);
+  thing->SetIsDimmed(!IsUnlocked(cell));
+  return thing;
+}
+
+void WorldView::RemoveObject(const Ref<UniverseIso>& thing) {
+  if (!thing) return;
+  if (thing == fSelected) SetSelectedObject(nullptr);
+  std::erase(fThings, Ref<UniverseIso>(thing));
+  thing->dispose();
+}
+
+bool WorldView::IsFree(const Footprint& place, const UniverseIso* except) const {
+  return place.All([this](const Cell& cell) { return IsUnlocked(cell); }) &&
+         std::none_of(fThings.begin(), fThings.end(), [&](const Ref<UniverseIso>& other) {
+           return other.get() != except && other->Covered().Overlaps(place);
+         });
+}
+bool WorldView::IsFreeInRange(const UniverseIso& thing, int range) const {
+  return std::none_of(fThings.begin(), fThings.end(), [&](const Ref<UniverseIso>& other) {
+    return other.get() != &thing && other->Covered().Overlaps(thing.Covered(), range);
+  });
+}
+
+// ---- Looking
+
+void WorldView::MoveCameraToObject(const UniverseIso& thing, double seconds) {
+  MoveCameraTo(thing.Middle(), seconds);
+}
+void WorldView::MoveCameraToCell(const Cell& cell, double seconds) {
+  MoveCameraTo(fContent->Projection().LayerToScreen(fContent->ToLayerPt(cell)), seconds);
+}
+
+Point WorldView::KeptInside(const Point& camera) const {
+  if (!fContent) return camera;
+  const double half = Land::SIZE * SCALED_CELL_SIZE();
+  const Point middle =
+      fContent->Projection().LayerToScreen(fContent->ToLayerPt({Land::SIZE / 2, Land::SIZE / 2}));
+  const Point from = {camera.x - middle.x, camera.y - middle.y};
+  const double distance = std::abs(from.x) / half + std::abs(from.y) / (half / 2);
+  return distance <= 1 ? camera : Point{middle.x + from.x / distance, middle.y + from.y / distance};
+}
+
+// ---- Touch
+
+// The ground, too, hears of touches.
+Ref<DisplayObject> WorldView::hitTest(const Point& local, bool forTouch) {
+  if (const Ref<DisplayObject> hit = WorldCamera::hitTest(local, forTouch)) return hit;
+  return visible() && touchable() ? RefTo(this) : nullptr;
+}
+
+void WorldView::SetSelectedObject(const Ref<UniverseIso>& thing) {
+  if (IsPlacing() || (SingleSelection && thing && thing == fSelected)) return;
+  const Ref<UniverseIso> former = std::exchange(fSelected, thing);
+  if (former) former->SetIsSelected(false);
+  if (fSelected) fSelected->SetIsSelected(true);
+  if (former || thing) OnSelectedObjectChanged.dispatch(fSelected);
+}
+
+void WorldView::Tap(UniverseIso& thing) {
+  if (IsPlacing() || IsDraggingCamera() || IsPinching()) return;
+  SetSelectedObject(RefTo(&thing));
+  const Ref<UniverseObject> object = thing.UniverseObjectRef();
+  if (!object) return;
+  if (SystemCore::IsMobile() && object->State() == UniverseObject::STATE_WORK_IDLE)
+    MoveCameraToObject(thing, 0.4);
+  ObjectActions::Press(object);
+}
+
+// Also on what stands over it.
+bool WorldView::IsOnSelected(const Touch& touch) const {
+  for (const Ref<DisplayObject>& touched : touch.chain)
+    if (const auto* entity = dynamic_cast<const iso::IIsoDisplay*>(touched.get()))
+      return entity == fSelected.get() || (entity->TargetIso() && entity->TargetIso() == fSelected.get());
+  return false;
+}
+
+void WorldView::OnTouch(TouchEvent& event) {
+  const Touch* touch = event.touchOn(*this);
+  if (!touch || event.touches().size() > 1) return;
+  if (IsPlacing() && PlaceBy(*touch)) return;
+  if (touch->phase == TouchPhase::ENDED && !IsOnSelected(*touch)) SetSelectedObject(nullptr);
+  WorldCamera::OnTouch(event);
+}
+
+}  // namespace larch

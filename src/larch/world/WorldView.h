@@ -1,0 +1,86 @@
+// A world as the player sees it, one's own or a friend's: the ground, the locks over land that isn't open,
+// and all things that stand there. It follows the records; who changes them need not know of it. Cosmos makes
+// it.
+#pragma once
+
+#include "larch/data/PlayerLand.h"
+#include "larch/data/PlayerWorld.h"
+#include "larch/world/UniverseIso.h"
+#include "larch/world/WorldCamera.h"
+
+namespace larch {
+
+using platform::DisplayObject;
+
+class WorldView : public WorldCamera {
+ public:
+  WorldView(PlayerWorld::Objects things, const PlayerLand::Areas& openAreas)
+      : fFirst(std::move(things)), fOpen(openAreas) {}
+  void Construct() override;
+
+  Ref<UniverseIso> Find(int objectId) const;  // null when it isn't shown
+  void MoveCameraToObject(const UniverseIso& thing, double seconds = 0);
+  void MoveCameraToCell(const Cell& cell, double seconds = 0);
+
+  void SetOpenAreas(const PlayerLand::Areas& areas);
+  bool IsUnlocked(const Cell& cell) const;
+  // Open land on which nothing else stands.
+  bool IsFree(const Footprint& place, const UniverseIso* except = nullptr) const;
+  bool IsFreeInRange(const UniverseIso& thing, int range) const;
+  // Some wild things of the first worlds have never been shown.
+  static bool IsShown(const UniverseObject& thing);
+
+  const Ref<UniverseIso>& SelectedObject() const { return fSelected; }
+  void SetSelectedObject(const Ref<UniverseIso>& thing);
+  bool SingleSelection = false;                             // pressing the selected thing again does nothing
+  Signal<const Ref<UniverseIso>&> OnSelectedObjectChanged;  // null for none
+  Signal<int, int> OnAreaLockClick;                         // column and row of the area
+
+  // A building on its way to a place: a new one, one from storage, or one that moves. It follows the pointer
+  // and is put down by a click; on a device the player drags it, and says when it stands right. `confirm` is
+  // called for a place where it can stand. Does nothing while another one is on its way.
+  using Confirm = std::function<void(const Cell&)>;
+  void BeginPlacing(const Ref<UniverseIso>& thing, Confirm confirm);
+  bool IsPlacing() const { return fConfirm != nullptr; }
+  void ConfirmPlacing();  // does nothing where it can't stand
+  void CancelPlacing();
+  std::optional<Cell> ForceMoveObjectLocation;  // where the next one goes first, whatever the player does
+  Signal<> OnPlacingChanged;                    // begun, elsewhere, or over
+
+  Ref<UniverseIso> Add(const Ref<Building>& building, int objectId, const Cell& cell);
+  void RemoveObject(const Ref<UniverseIso>& thing);
+
+  Ref<DisplayObject> hitTest(const Point& local, bool forTouch = false) override;
+
+ protected:
+  void OnTouch(TouchEvent& event) override;
+  Point KeptInside(const Point& camera) const override;
+
+ private:
+  Ref<iso::GridDisplay> AddGrid();
+  void AddGround();
+  void AddLock(int column, int row);
+  void Follow(const Ref<UniverseObject>& thing);
+  void Tap(UniverseIso& thing);
+  bool IsOnSelected(const Touch& touch) const;
+
+  Cell CellAt(const Point& onStage) const;
+  Cell NearestPlace(const UniverseIso& thing) const;
+  void PlaceAt(const Cell& cell);
+  bool PlaceBy(const Touch& touch);
+  void EndPlacing();
+
+  const PlayerWorld::Objects fFirst;
+  PlayerLand::Areas fOpen;
+  Ref<iso::GridDisplay> fLand, fContent;
+  std::vector<Ref<iso::IsoDisplay>> fLocks;
+  std::vector<Ref<UniverseIso>> fThings;
+  Ref<UniverseIso> fSelected;
+
+  Confirm fConfirm;              // while something is being placed
+  Ref<iso::IsoDisplay> fMarker;  // under what is being placed
+  Point fPressed;                // on the stage
+  Cell fGrip;                    // from the cell under the finger to that of the building
+};
+
+}  // namespace larch

@@ -1,0 +1,104 @@
+// A building on its way to its place in the world.
+#include "larch/world/WorldView.h"
+
+#include "platform/display/Stage.h"
+
+namespace larch {
+
+using core::SystemCore;
+using iso::IsoDisplay;
+
+constexpr double kMostOfClick = 5;  // that a click may move on the stage
+constexpr int kFirstMarker = 63;    // the pictures after this one are the grounds of 1, 2, 3 … cells
+constexpr uint32_t kCanStand = 0x9CFF6B, kCannotStand = 0xFF6B5E;
+
+Cell WorldView::CellAt(const Point& onStage) const {
+  return fContent->FromLayerPt(fContent->ScreenToLayer(onStage));
+}
+
+// To the middle of the view, where it can stand at once if there is such a place.
+Cell WorldView::NearestPlace(const UniverseIso& thing) const {
+  const Cell middle = CellAt({stage()->width() / 2, stage()->height() / 2});
+  Footprint place = thing.Covered();
+  for (int distance = 0; distance < Land::SIZE; ++distance)
+    for (int x = -distance; x <= distance; ++x)
+      for (int y = -distance; y <= distance; ++y) {
+        if (std::max(std::abs(x), std::abs(y)) < distance) continue;
+        place.cell = {middle.x + place.width / 2 + x, middle.y + place.height / 2 + y};
+        if (IsFree(place, &thing)) return place.cell;
+      }
+  return middle;
+}
+
+void WorldView::BeginPlacing(const Ref<UniverseIso>& thing, Confirm confirm) {
+  if (IsPlacing()) return;
+  SetSelectedObject(thing);
+  fConfirm = std::move(confirm);
+  fMarker = Make<IsoDisplay>(Building::GetIsoUrl(kFirstMarker + thing->BuildingRef()->IsoColumns));
+  fMarker->setTouchable(false);
+  fMarker->SetOffset({double(-thing->BuildingRef()->IsoColumns * SCALED_CELL_SIZE()), 0});
+  fLand->addChild(fMarker);
+  const bool isThere = IsFree(thing->Covered(), thing.get());
+  PlaceAt(ForceMoveObjectLocation ? *ForceMoveObjectLocation
+          : isThere               ? thing->IsoPt()
+                                  : NearestPlace(*thing));
+  PlayerWorld::Instance()->OnBeginAddBuilding.dispatch();
+}
+
+void WorldView::PlaceAt(const Cell& cell) {
+  fSelected->SetIsoPt(cell);
+  const Footprint place = fSelected->Covered();
+  const bool canStand = IsFree(place, fSelected.get());
+  fSelected->SetCollides(!canStand);
+  fMarker->SetIsoPt({place.Left(), place.Top()});
+  fMarker->setColour(canStand ? kCanStand : kCannotStand);
+  OnPlacingChanged.dispatch();
+}
+
+// True when the touch holds the building, so that the camera stays.
+bool WorldView::PlaceBy(const Touch& touch) {
+  const Cell under = CellAt(touch.now), at = fSelected->IsoPt();
+  const Footprint place = fSelected->Covered();
+  if (touch.phase == TouchPhase::BEGAN) {
+    fPressed = touch.now;
+    fGrip = {at.x - under.x, at.y - under.y};
+  }
+  const auto follow = [&](const Cell& cell) {
+    const Cell to = std::exchange(ForceMoveObjectLocation, std::nullopt).value_or(cell);
+    if (to != at) PlaceAt(to);
+  };
+  if (SystemCore::IsMobile()) {
+    if (!IsOnSelected(touch)) return false;
+    if (touch.phase == TouchPhase::MOVED) follow({under.x + fGrip.x, under.y + fGrip.y});
+    return true;
+  }
+  if (touch.phase == TouchPhase::HOVER) follow({under.x + place.width / 2, under.y + place.height / 2});
+  const double way = std::hypot(touch.now.x - fPressed.x, touch.now.y - fPressed.y);
+  if (touch.phase == TouchPhase::ENDED && way < kMostOfClick) ConfirmPlacing();
+  return false;
+}
+
+void WorldView::ConfirmPlacing() {
+  if (!IsPlacing() || !IsFree(fSelected->Covered(), fSelected.get())) return;
+  const Confirm confirm = fConfirm;
+  const Cell cell = fSelected->IsoPt();
+  EndPlacing();
+  confirm(cell);
+}
+void WorldView::CancelPlacing() {
+  if (!IsPlacing()) return;
+  const Ref<UniverseIso> thing = fSelected;
+  const Ref<UniverseObject> object = thing->UniverseObjectRef();
+  EndPlacing();
+  object ? Follow(object) : RemoveObject(thing);
+}
+void WorldView::EndPlacing() {
+  fConfirm = nullptr;
+  fMarker->dispose();
+  fMarker = nullptr;
+  fSelected->SetCollides(false);
+  SetSelectedObject(nullptr);
+  OnPlacingChanged.dispatch();
+}
+
+}  // namespace larch

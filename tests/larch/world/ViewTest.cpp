@@ -1,0 +1,242 @@
+#include <gtest/gtest.h>
+
+#include "larch/data/EAnvilObjects.h"
+#include "larch/world/Cosmos.h"
+#include "larch/world/ObjectActions.h"
+#include "platform/display/Display.h"
+#include "platform/sdl/Host.h"
+#include "tests/support/GamePlayer.h"
+
+using namespace larch;
+using platform::Display;
+
+constexpr int kBramblehog = 5, kFlowerBed = 200;
+
+// The world on a screen, whose pictures never come.
+struct ViewTest : testing::Test {
+  void Start(bool isMobile = false) {
+    const std::string package = at.folder + "/package";
+    platform::Folder(package).write("embedded/hm/places.bin", GameContent::Of().places);
+    player.Do([&] {
+      platform::Files::Current().open(package, "");
+      core::SystemCore::Set({.IsMobile = isMobile, .AssetType = isMobile ? "h" : "w"});
+      host.emplace(
+          platform::Host::Options{.width = 1000, .height = 700, .isInPage = !isMobile, .isOffscreen = true});
+      Display::Current().start({0, 0, 1000, 700}, [this] { return root; });
+    });
+    player.Wait(100);
+    player.Do([&] { root->addChild(cosmos = Make<Cosmos>()); });
+    player.Wait(100);
+  }
+  ~ViewTest() override {
+    player.Do([&] {
+      if (cosmos) cosmos->dispose();
+      root->dispose();
+      host.reset();
+    });
+  }
+
+  Ref<UniverseObject> Build(int buildingId, int x, int y) {
+    const Ref<UniverseObject> made = player.Do([&] {
+      const Ref<UniverseObject> building = UniverseObject::Create(*Building::Get(buildingId), x, y);
+      building->ConstructionState->CompleteBuilding();
+      PlayerWorld::Instance()->Insert(building);
+      return building;
+    });
+    player.Wait(200);
+    return made;
+  }
+  // Where the middle of a cell is on the stage.
+  Point PlaceOf(const Cell& cell) {
+    return player.Do([&] {
+      const auto& content = cosmos->View()->Layers().back();
+      return content->LayerToScreen(
+          {(cell.x + 0.5) * content->CellSize(), (cell.y + 0.5) * content->CellSize()});
+    });
+  }
+  void Click(const Point& place, const Point& way = {}) {
+    const Point end = {place.x + way.x, place.y + way.y};
+    player.Do([&] {
+      platform::Touches& mouse = *Display::Current().touches();
+      mouse.move(0, place);
+      mouse.press(0, place);
+      if (way != Point()) mouse.move(0, end);
+    });
+    player.Wait(20);
+    player.Do([&] { Display::Current().touches()->release(0, end); });
+    player.Wait(20);
+  }
+  Ref<UniverseObject> Selected() {
+    return player.Do([&] { return cosmos->SelectedObject(); });
+  }
+  int Coins() { return player.Coins(); }
+
+  GameServer at;
+  GamePlayer player{at};
+  std::optional<platform::Host> host;
+  const Ref<platform::Sprite> root = player.Do([] { return Make<platform::Sprite>(); });
+  Ref<Cosmos> cosmos;
+};
+
+TEST_F(ViewTest, ATapSelectsAndADragMovesTheWorld) {
+  Start();
+  const Ref<UniverseObject> home = Build(Building::HABITAT_EARTH, 30, 30);
+  Click(PlaceOf({28, 28}));
+  EXPECT_EQ(home, Selected());
+  Click(PlaceOf({35, 24}));
+  EXPECT_EQ(nullptr, Selected()) << "there is nothing";
+  Click(PlaceOf({28, 28}), {6, 0});
+  EXPECT_EQ(home, Selected());
+  Click(PlaceOf({35, 24}), {6, 0});
+  const Point before = PlaceOf({28, 28});
+  Click(before, {7, 0});
+  EXPECT_EQ(nullptr, Selected());
+  EXPECT_EQ(before.x + 7, PlaceOf({28, 28}).x);
+  Click(PlaceOf({28, 28}), {900, 600});
+  Click(PlaceOf({28, 28}), {900, 600});
+  Click(PlaceOf({28, 28}), {900, 600});
+  player.Do([&] { cosmos->View()->MoveCameraToCell({28, 28}); });
+  Click(PlaceOf({28, 28}));
+  EXPECT_EQ(home, Selected());
+}
+
+TEST_F(ViewTest, ATapOnCoinsPaysOnce) {
+  Start();
+  const Ref<UniverseObject> home = Build(Building::HABITAT_EARTH, 30, 30);
+  player.Do([&] {
+    const Ref<PlayerUnit> pet = PlayerUnit::Create(kBramblehog, home->HashId);
+    pet->CoinsStored = 400;
+    PlayerUnits::Instance()->Insert(pet);
+  });
+  player.Wait(200);
+  const int coins = Coins();
+  for (int i = 0; i < 5; ++i) Click(PlaceOf({28, 28}));
+  player.Wait(1500);
+  EXPECT_EQ(coins + 400, Coins());
+  Click(PlaceOf({28, 28}));
+  player.Wait(1500);
+  EXPECT_EQ(coins + 400, Coins());
+}
+
+TEST_F(ViewTest, NothingStandsWhereSomethingStands) {
+  Start();
+  const Ref<UniverseObject> home = Build(Building::HABITAT_EARTH, 30, 27);
+  const int coins = Coins();
+  std::string outcome;
+  player.Do([&] {
+    cosmos->AddBuilding(Building::Get(Building::HABITAT_FIRE),
+                        [&](bool success) { outcome += success ? "yes" : "no"; });
+    EXPECT_TRUE(cosmos->IsPlacing());
+    cosmos->AddBuilding(Building::Get(kFlowerBed));
+  });
+  Click(PlaceOf({27, 24}));
+  player.Do([&] { EXPECT_FALSE(cosmos->CanConfirmPlacing()); });
+  Click(PlaceOf({10, 30}));  // the next area
+  player.Wait(300);
+  EXPECT_EQ("", outcome);
+  Click(PlaceOf({34, 24}));
+  player.Wait(300);
+  EXPECT_EQ("yes", outcome);
+  EXPECT_EQ(coins - 300, Coins());
+  const Ref<UniverseObject> bought =
+      player.Do([] { return PlayerWorld::Instance()->GetByBuildingId(Building::HABITAT_FIRE).at(0); });
+  EXPECT_EQ(Cell(bought->X, bought->Y), Cell(37, 27));
+
+  // Moving it: the way back when it is refused.
+  player.Do([&] { cosmos->BeginMove(bought); });
+  Click(PlaceOf({27, 24}));
+  player.Do([&] {
+    EXPECT_TRUE(cosmos->IsPlacing());
+    cosmos->CancelPlacing();
+    EXPECT_EQ(Cell(37, 27), cosmos->View()->Find(bought->HashId)->IsoPt());
+    cosmos->BeginMove(home);
+  });
+  Click(PlaceOf({26, 24}));
+  player.Wait(300);
+  EXPECT_EQ(29, home->X) << "it may overlap where it stood";
+}
+
+TEST_F(ViewTest, DecorationsComeOneAfterTheOther) {
+  Start();
+  player.Do([&] { cosmos->AddBuilding(Building::Get(kFlowerBed)); });
+  Click(PlaceOf({33, 23}));
+  player.Wait(300);
+  Click(PlaceOf({36, 23}));
+  player.Wait(300);
+  player.Do([&] {
+    EXPECT_EQ(2u, PlayerWorld::Instance()->GetByBuildingId(kFlowerBed).size());
+    EXPECT_TRUE(cosmos->IsPlacing());
+    cosmos->CancelPlacing();
+    EXPECT_FALSE(cosmos->IsPlacing());
+  });
+}
+
+TEST_F(ViewTest, OnADeviceTheFingerHoldsTheBuilding) {
+  Start(true);
+  const Ref<UniverseObject> home = Build(Building::HABITAT_EARTH, 30, 27);
+  player.Do([&] { cosmos->BeginMove(home); });
+  const Point from = PlaceOf({28, 24}), to = PlaceOf({33, 24});
+  Click(from, {to.x - from.x, to.y - from.y});
+  EXPECT_EQ(from, PlaceOf({28, 24})) << "the camera stays";
+  EXPECT_EQ(30, home->X);
+  player.Do([&] { cosmos->ConfirmPlacing(); });
+  player.Wait(200);
+  EXPECT_EQ(35, home->X);
+}
+
+TEST_F(ViewTest, StoredThingsLeaveAndComeBack) {
+  Start();
+  const Ref<UniverseObject> home = Build(Building::HABITAT_EARTH, 30, 30);
+  const auto isShown = [&] {
+    return player.Do([&] { return cosmos->View()->Find(home->HashId) != nullptr; });
+  };
+  EXPECT_TRUE(isShown());
+  player.Do([&] { ObjectActions::MoveToStorage(home); });
+  player.Wait(200);
+  EXPECT_FALSE(isShown());
+  player.Do([&] {
+    cosmos->AddFromStorage(home);
+    cosmos->CancelPlacing();
+  });
+  EXPECT_FALSE(isShown());
+  EXPECT_TRUE(home->IsStored());
+  player.Do([&] { cosmos->AddFromStorage(home); });
+  Click(PlaceOf({28, 28}));
+  player.Wait(200);
+  EXPECT_TRUE(isShown());
+  EXPECT_FALSE(home->IsStored());
+  player.Do([&] { ObjectActions::Sell(home); });
+  player.Wait(200);
+  EXPECT_FALSE(isShown());
+}
+
+TEST_F(ViewTest, TenVisitsLeaveNothingBehind) {
+  Start();
+  Ref<PlayerWorldData> friends;
+  { GamePlayer neighbour(at, 1002); }
+  player.Do([&] {
+    DataManager::Instance()->LoadPlayerWorld(1002,
+                                             [&](const Ref<PlayerWorldData>& world) { friends = world; });
+  });
+  player.Wait(300);
+  ASSERT_TRUE(friends);
+  const auto things = [&] {
+    return player.Do([&] { return PlayerWorld::Instance()->AllToDisplay().size(); });
+  };
+  const size_t own = things();
+  int listeners = 0;
+  for (int i = 0; i < 10; ++i) {
+    player.Do([&] { cosmos->DoVisit(friends, nullptr); });
+    player.Wait(50);
+    player.Do([&] {
+      EXPECT_TRUE(PlayerWorld::IsVisiting());
+      cosmos->AddBuilding(Building::Get(kFlowerBed));
+      EXPECT_FALSE(cosmos->IsPlacing());
+      cosmos->ReturnHome();
+    });
+    player.Wait(50);
+    if (i == 0) listeners = Subscription::listeners;
+  }
+  EXPECT_EQ(listeners, Subscription::listeners);
+  EXPECT_EQ(own, things());
+}
