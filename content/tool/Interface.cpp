@@ -42,7 +42,6 @@ Picture Interface::Draw(const std::string& words, const std::string& size, const
   const int width = LeadingInt(edges.at(0)), height = LeadingInt(edges.at(edges.size() - 1));
   if (edges.size() != 2 || width <= 0 || height <= 0)
     throw std::invalid_argument("'" + size + "' is no size such as 24x24");
-  if (fit.starts_with("nine")) return fPainter.Draw(words, width, height, 1);
   auto scaled = [&](int length) { return std::max(1, int(RoundHalfUp(length * density.layout))); };
   return fPainter.Draw(words, width == kScreenWidth ? density.pageWidth : scaled(width), scaled(height),
                        density.layout);

@@ -27,8 +27,7 @@ SystemCore::Values Density::Values(const std::string& contentRoot) const {
   values.IsMobile = true;
   values.BaseCDNUrl = contentRoot;
   values.CdnSuffix = "!" + Name() + "/";
-  // The widest screens have pictures of their own on the content server, but not in the program.
-  values.AssetType = level < 4 ? Name() : SystemCore::ASSET_TYPE_MOBILE_XTRA_HIGH;
+  values.AssetType = Name();
   values.AssetsScaleRatio = 0.625 * level;
   values.ViewPortScale = double(width) / (kUnitsALevel * level);
   values.OffsetX = margin;

@@ -27,10 +27,12 @@ const ThreeSlices& LarchTheme::ThreeSlicesOf(std::string_view frame) const {
 
 Ref<ui::NineSliceTextures> CutNine(const std::string& frame) {
   Ref<ui::NineSliceTextures>& cut = Context::Of<Cut>().nine[frame];
-  if (!cut)
-    cut = Make<ui::NineSliceTextures>(assets::DynamicSprite::GetAtlasTexture("ui", frame),
-                                      LarchTheme::Instance()->NineSlicesOf(frame).grid);
-  return cut;
+  if (cut) return cut;
+  const platform::Rect& grid = LarchTheme::Instance()->NineSlicesOf(frame).grid;
+  const double scale = core::SystemCore::AssetsScaleRatio();
+  return cut = Make<ui::NineSliceTextures>(
+             assets::DynamicSprite::GetAtlasTexture("ui", frame),
+             platform::Rect{grid.x * scale, grid.y * scale, grid.width * scale, grid.height * scale});
 }
 
 Ref<ui::ThreeSliceTextures> CutThree(const std::string& frame, const std::string& direction) {
