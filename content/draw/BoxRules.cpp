@@ -74,16 +74,16 @@ void DrawRibbon(const Easel& easel) {
   easel.Draw(shape::RoundBox(easel.Body(), 4), clay);
 }
 
-// Pieces of a frame that are laid side by side along the lower edge of a panel.
+// A panel is a body without a lower edge, above pieces that are laid side by side.
 void DrawFrame(const Easel& easel) {
-  Clay clay = easel.Material(easel.wish.First() == "bg" ? "apricot" : "cream");
+  Clay clay = easel.Material(easel.wish.First() == "bg" ? "paper" : "cream");
   clay.rim = easel.painter.Material("cream").rim;
   clay.shadow = 0;
   clay.soft = 2.5;
   const std::string side = easel.wish.Choice("side", {"", "left", "mid", "right"});
-  Box box{0, 0, easel.w, easel.h};
+  Box box{0, 0, easel.w, easel.h + 20};
   if (!side.empty()) {
-    box.y -= 20, box.h += 20;
+    box.y -= 20;
     if (side != "left") box.x -= 20, box.w += 20;
     if (side != "right") box.w += 20;
   }
@@ -97,12 +97,12 @@ void DrawKnob(const Easel& easel) {
   easel.Draw(shape::RoundBox({0, 0, easel.w, easel.h}, easel.w / 2), clay);
 }
 
-// A groove that is open toward its other half.
+// A groove. With one end it is open toward its other half.
 void DrawTrack(const Easel& easel) {
   Clay clay = easel.painter.Material("apricot");
   clay.light = -0.4;
   clay.shadow = 0;
-  const std::string end = easel.wish.Choice("ends", {"left", "right", "top", "bottom"});
+  const std::string end = easel.wish.Choice("ends", {"both", "left", "right", "top", "bottom"});
   Box box{0, 0, easel.w, easel.h};
   if (end == "left") box.w += 20;
   if (end == "right") box.x -= 20, box.w += 20;
