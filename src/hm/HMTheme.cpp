@@ -70,13 +70,13 @@ void HMTheme::Initialize() {
     header.SetPaddingTop(Scaled(8));
   });
   Refine<ui::TextInput>("", [](ui::TextInput& input) {
-    input.SetFont(Font::FONT_DEFAULT, SystemCore::IsMobile() ? 32 : 18, 0x4F3F02);
+    input.SetFont(Font::FONT_DEFAULT, Scaled(SystemCore::IsMobile() ? 24 : 18), 0x4F3F02);
   });
   Refine<ui::Callout>(CALLOUT_BLUE, [](ui::Callout& callout) {
+    // Over the bubble's edge, and below over its shadow, too.
     using Side = ui::Callout::Side;
-    for (const auto& [side, gap] : {std::pair(Side::BOTTOM, -6), std::pair(Side::TOP, -1),
-                                    std::pair(Side::LEFT, -2), std::pair(Side::RIGHT, -5)})
-      callout.SetArrowGap(side, Scaled(gap));
+    for (const Side side : {Side::TOP, Side::RIGHT, Side::LEFT}) callout.SetArrowGap(side, Scaled(-2));
+    callout.SetArrowGap(Side::BOTTOM, Scaled(-3));
   });
 }
 
@@ -169,9 +169,7 @@ void HMTheme::WriteButtons() {
 
 void HMTheme::WriteTiles() {
   static constexpr ButtonLook row{
-      "",
-      "button-skin-blue-*",
-      {.vertical = "middle", .disabled = "button-skin-disabled", .selected = "selected"}};
+      "", "button-skin-blue-*", {.vertical = "", .disabled = "button-skin-disabled", .selected = "selected"}};
   for (const char* tile : {"PetPickerForRaceTileRenderer", "UnitChroniclesTileRenderer",
                            "RaceScoresPlayersPositionsTileRenderer"})
     StyleClass<Button>(tile, [](Button& button) { Dress(button, row); });

@@ -3,6 +3,7 @@
 #include "assets/AssetManager.h"
 #include "core/Density.h"
 #include "hm/HMTheme.h"
+#include "larch/theme/HeaderCallout.h"
 #include "larch/theme/PanelMultiSkin.h"
 #include "platform/Device.h"
 #include "platform/data/Files.h"
@@ -16,6 +17,7 @@
 #include "ui/button/TabBar.h"
 #include "ui/layout/LayoutGroup.h"
 #include "ui/layout/StackLayout.h"
+#include "ui/popup/Callout.h"
 #include "ui/popup/Dialog.h"
 #include "ui/scroll/ScrollBar.h"
 #include "ui/text/TextInput.h"
@@ -186,8 +188,26 @@ static void ShowTexts(Sheet& sheet) {
     sheet.Put(name, {Text(format, "Mossy 1,250")});
 }
 
-static void ShowWindows(Sheet&) {
-  Dialog::Show({"Restart", "OK", "Later", "New pets have moved in."}, nullptr, "styles-dialog");
+static Ref<Callout> BlueCallout() {
+  const Ref<Callout> callout = Make<Callout>();
+  callout->NamesList().Add(HMTheme::CALLOUT_BLUE);
+  callout->IgnoreStageClicks = true;
+  return callout;
+}
+
+static void ShowWindows(Sheet& sheet) {
+  const Ref<Button> origin = Make<Button>("Coins", HMTheme::BUTTON_ROUNDED_54x54_PINK);
+  sheet.Put("", {Make<platform::Quad>(SystemCore::Scaled(200), 1, 0xB7DDE8), origin}, 0);
+  for (const Literal direction :
+       {Callout::DIRECTION_UP, Callout::DIRECTION_RIGHT, Callout::DIRECTION_DOWN, Callout::DIRECTION_LEFT})
+    Callout::Show(Make<larch::HeaderCallout>("Coins", "They grow at home."), origin,
+                  {.Direction = direction, .IsModal = false, .Factory = BlueCallout});
+  const Ref<Screen> content = Make<Screen>();
+  content->SetSize(SystemCore::Scaled(300), SystemCore::Scaled(160));
+  const Ref<Form> window = content->ShowAsForm("New pets", true, "styles-window");
+  window->setY(window->y() - SystemCore::Scaled(100));
+  Dialog::Show({"Restart", "OK", "Later", "New pets have moved in."}, nullptr, "styles-dialog")
+      ->setY(window->y() + window->height() + SystemCore::Scaled(20));
 }
 
 SCENE(styles) {
@@ -195,6 +215,7 @@ SCENE(styles) {
   root.addChild(Make<platform::Quad>(4000, 4000, 0xB7DDE8));
   const Ref<Sprite> page = Add(root, Make<Sprite>());
   const Ref<TabBar> tabs = Add(root, Make<TabBar>(), {8, 2, 480, 54});
+  tabs->SetHelperId("styles-tabs");
   tabs->SetCustomTabName(HMTheme::TAB_PINK);
   tabs->SetDataProvider(
       Make<ListCollection>(std::vector<std::string>{"Buttons", "Others", "Texts", "Windows"}));

@@ -13,11 +13,13 @@ struct ButtonLook {
   struct Shape {
     double width = 0, height = 0;  // at least
     enum Room { GROWS, KEEPS_HEIGHT, KEEPS_SIZE } whenFull = GROWS;
-    double top = NAN, gap = NAN;  // above the label, and between it and the icon; NAN leaves what there is
-    Literal icon = "left", vertical = "top";  // where the icon stands, and both in the button
-    bool isSliced = true;                     // or stretched as a whole
-    Literal disabled = "";                    // one frame for buttons of all colours
-    Literal selected = "";                    // the state whose frame a selected one shows
+    // NAN and "" leave these as the screen has set them.
+    double top = NAN, gap = NAN;          // above the label, and between it and the icon
+    Literal icon = "", vertical = "top";  // where the icon stands, and both of them in the button
+
+    bool isSliced = true;   // or stretched as a whole
+    Literal disabled = "";  // one frame for buttons of all colours
+    Literal selected = "";  // the state whose frame a selected one shows
   } shape;
 };
 

@@ -40,12 +40,12 @@ constexpr Shape kTab{.height = 46,
 constexpr Shape kStone{.width = 40,
                        .height = 33,
                        .whenFull = Shape::KEEPS_SIZE,
-                       .vertical = "middle",
+                       .vertical = "",
                        .isSliced = false,
                        .disabled = "button-map-green-skin-disabled"};
-constexpr Shape kStar{.top = 9, .vertical = "middle", .isSliced = false};
+constexpr Shape kStar{.top = 9, .vertical = "", .isSliced = false};
 constexpr Shape kArrow{
-    .width = 36, .height = 61, .whenFull = Shape::KEEPS_SIZE, .vertical = "middle", .isSliced = false};
+    .width = 36, .height = 61, .whenFull = Shape::KEEPS_SIZE, .vertical = "", .isSliced = false};
 constexpr Shape kTile{.width = 56, .height = 56, .top = 14, .gap = -2, .icon = "top"};
 
 constexpr ButtonLook kLooks[] = {
@@ -86,20 +86,20 @@ constexpr ButtonLook kLooks[] = {
 // Tiles of the screens, which lie above the theme, by their classes. Others need no skin.
 constexpr Literal kFill = "tile-fill-scale9-*-bg", kSmallFill = "tile-fill-scale9-bg-64x64-*";
 constexpr ButtonLook kTileLooks[] = {
-    {"BuildingSlotRenderer", kFill, {.icon = "bottom", .vertical = "middle"}},
-    {"BuildingSlotRendererMobile", kFill, {.icon = "top", .vertical = "middle"}},
-    {"CollectionsUnitLevelTileRenderer", kSmallFill, {.vertical = "middle"}},
-    {"UITileRenderer", kFill, {.icon = "bottom", .vertical = "middle"}},
+    {"BuildingSlotRenderer", kFill, {.icon = "bottom", .vertical = ""}},
+    {"BuildingSlotRendererMobile", kFill, {.icon = "top", .vertical = ""}},
+    {"CollectionsUnitLevelTileRenderer", kSmallFill, {.vertical = ""}},
+    {"UITileRenderer", kFill, {.icon = "bottom", .vertical = ""}},
     {"PosePetTileRenderer",
      "button-skin-blue-*",
-     {.vertical = "middle", .disabled = "button-skin-disabled", .selected = "selected"}},
+     {.vertical = "", .disabled = "button-skin-disabled", .selected = "selected"}},
 };
-constexpr ButtonLook kMarketTileLooks[] = {
-    {"UIMarketUnitTileRenderer", kFill, {.top = 15, .gap = 15, .icon = "bottom"}},
-    {"UIMarketBuildingTileRenderer", kFill, {.top = 15, .gap = 10, .icon = "bottom"}}};
-constexpr ButtonLook kMobileMarketTileLooks[] = {
-    {"UIMarketUnitTileRenderer", kFill, {.top = 13, .gap = -4, .icon = "bottom"}},
-    {"UIMarketBuildingTileRenderer", kFill, {.top = 13, .gap = 20, .icon = "bottom"}}};
+// In a page and on a device.
+constexpr ButtonLook kMarketTileLooks[][2] = {
+    {{"UIMarketUnitTileRenderer", kFill, {.top = 15, .gap = 15, .icon = "bottom"}},
+     {"UIMarketUnitTileRenderer", kFill, {.top = 13, .gap = -4, .icon = "bottom"}}},
+    {{"UIMarketBuildingTileRenderer", kFill, {.top = 15, .gap = 10, .icon = "bottom"}},
+     {"UIMarketBuildingTileRenderer", kFill, {.top = 13, .gap = 20, .icon = "bottom"}}}};
 
 static void ShowSkins(Button& button, const ButtonLook& look) {
   const Shape& shape = look.shape;
@@ -114,7 +114,8 @@ static void ShowSkins(Button& button, const ButtonLook& look) {
     show(Look::DEFAULT, frameOf("up"));
     show(Look::HOVER, frameOf("hover"));
     show(Look::DOWN, frameOf("down"));
-    show(Look::DISABLED, shape.disabled.empty() ? frameOf("disabled") : shape.disabled);
+    for (const Look look : {Look::DISABLED, Look::SELECTED_DISABLED})
+      show(look, shape.disabled.empty() ? frameOf("disabled") : shape.disabled);
     if (!shape.selected.empty()) show(Look::DEFAULT_SELECTED, frameOf(shape.selected));
   }
 }
@@ -131,8 +132,8 @@ static void Measure(Button& button, const Shape& shape) {
   }
   if (!std::isnan(shape.top)) button.SetPaddingTop(Scaled(shape.top));
   if (!std::isnan(shape.gap)) button.SetGap(Scaled(shape.gap));
-  button.SetIconPosition(shape.icon);
-  button.SetVerticalAlign(shape.vertical);
+  if (!shape.icon.empty()) button.SetIconPosition(shape.icon);
+  if (!shape.vertical.empty()) button.SetVerticalAlign(shape.vertical);
 }
 
 void LarchTheme::Dress(Button& button, const ButtonLook& look) {
@@ -141,12 +142,11 @@ void LarchTheme::Dress(Button& button, const ButtonLook& look) {
 }
 
 void LarchTheme::StyleTiles() {
-  const auto set = [this](std::span<const ButtonLook> looks) {
-    for (const ButtonLook& look : looks)
-      StyleClass<Button>(look.name, [&look](Button& tile) { Dress(tile, look); });
+  const auto set = [this](const ButtonLook& look) {
+    StyleClass<Button>(look.name, [&look](Button& tile) { Dress(tile, look); });
   };
-  set(kTileLooks);
-  set(core::SystemCore::IsMobile() ? kMobileMarketTileLooks : kMarketTileLooks);
+  for (const ButtonLook& look : kTileLooks) set(look);
+  for (const auto& looks : kMarketTileLooks) set(looks[core::SystemCore::IsMobile()]);
   StyleClass<Button>("BakeFoodTileRenderer", [](Button& tile) { tile.SetHorizontalAlign(Align::LEFT); });
   StyleClass<Button>("InviteFriendsTileRenderer", [](Button& tile) {
     tile.SetSkin(Look::HOVER, Make<platform::Quad>(Scaled(260), Scaled(50), 0xAADBFF));

@@ -39,7 +39,7 @@ constexpr NineSlices kNineSlices[] = {{"button-skin-", {10, 10, 1, 1}},
 constexpr ThreeSlices kThreeSlices[] = {{"visit-skin", 24, 6},
                                         {"horizontal-scroll-bar-min-track-skin", 13, 1},
                                         {"horizontal-scroll-bar-", 6, 1},
-                                        {"vertical-scroll-bar-min-track-skin", 1, 2}};
+                                        {"vertical-scroll-bar-min-track-skin", 13, 2}};
 
 void LarchTheme::Initialize() {
   fFonts = MakeFonts();
