@@ -1,8 +1,34 @@
 #include "ui/Words.h"
 
+#include "platform/Runtime.h"
 #include "ui/layout/TiledLayout.h"
 
 namespace ui {
+
+namespace {
+struct Seconds : Object, platform::Animatable {
+  explicit Seconds(std::function<void()> s) : step(std::move(s)) {}
+  void advanceTime(double seconds) override {
+    if ((elapsed += seconds) < 1) return;
+    elapsed = 0;
+    step();
+  }
+  const std::function<void()> step;
+  double elapsed = 1;
+};
+
+struct Ticking : Subscription {
+  void Drop() override { seconds = nullptr; }
+  Ref<Seconds> seconds;  // the clock alone doesn't hold it
+};
+}  // namespace
+
+Connection EachSecond(std::function<void()> step) {
+  const auto ticking = std::make_shared<Ticking>();
+  ticking->seconds = Make<Seconds>(std::move(step));
+  platform::Runtime::Current().frames().add(ticking->seconds);
+  return Connection(ticking);
+}
 
 Ref<Label> Text(const Ref<BitmapTextFormat>& format, const std::string& text) {
   const Ref<Label> label = Make<Label>(text);

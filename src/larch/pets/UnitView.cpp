@@ -1,0 +1,58 @@
+#include "larch/pets/UnitView.h"
+
+#include "larch/data/GameSettings.h"
+#include "larch/data/PlayerUnits.h"
+
+namespace larch {
+
+using assets::DynamicClip;
+
+// In reference units. Devices have pictures in one size, which is brought to the frame.
+struct Measure {
+  double frame, fill, deviceScale;
+};
+static Measure MeasureOf(int size) {
+  switch (size) {
+    case Unit::SIZE_64x64: return {68, 64, Settings().GameHollowmere ? 1 : 0.25};
+    case Unit::SIZE_128x128: return {132, 128, 0.5};
+    case Unit::SIZE_192x192: return {196, 192, 0.75};
+    default: return {260, 256, 1};
+  }
+}
+
+Signal<UnitView&>& UnitView::OnAction() {
+  struct Statics {
+    Signal<UnitView&> action;
+  };
+  return Context::Of<Statics>().action;
+}
+
+void UnitView::Initialize() {
+  const Measure measure = MeasureOf(fSize);
+  SetSize(Scaled(measure.frame), Scaled(measure.frame));
+  const auto frame =
+      Add(Make<NineSliceImage>(LarchTheme::TEXT_INPUT_UP_TEXTURES), {0, 0, measure.frame, measure.frame});
+  frame->setTouchable(false);
+  Add(Make<NineSliceImage>(LarchTheme::TILE_FILL_UP_BG), {2, 2, measure.fill, measure.fill});
+  fPicture = Add(Make<DynamicClip>(), {2, 2});
+  if (SystemCore::IsMobile()) fPicture->SetScale(measure.deviceScale);
+  if (fParts & ELEMENTS) fElements = Add(Make<UnitElementControl>(), {8, 0});
+  if (fParts & OWNED_TICK) fTick = Add(DynamicSprite::Get("ui", LarchTheme::ICON_TICK_GREEN_VERY_SMALL));
+  if (fParts & ACTION) AddAction();
+}
+
+void UnitView::AddAction() {
+  const Ref<Button> action = Add(Make<Button>("", LarchTheme::BUTTON_NO_INITIALIZER), {0, 0, 68, 68});
+  action->SetIcon(Look::HOVER, DynamicSprite::Get("ui", LarchTheme::ICON_ACTION_BREED_48x48));
+  action->SetIconPosition("bottom");
+  action->SetVerticalAlign("bottom");
+  Keep(action->OnRelease.add([this] { OnAction().dispatch(*this); }));
+}
+
+void UnitView::Draw() {
+  fPicture->Set(fUnit->GetGfxUrl(fView, fSize, fLevel), "");
+  if (fElements) fElements->SetElements(fUnit->Elements());
+  if (fTick) fTick->setVisible(PlayerUnits::Instance()->OwnsUnit(fUnit->Id));
+}
+
+}  // namespace larch
