@@ -77,18 +77,18 @@ TEST_F(BeaconTest, WhoBeginsOfflineGetsTheSessionOnce) {
   EXPECT_EQ(Asked().find("InitClient"), Asked().rfind("InitClient"));
 }
 
-struct Trouble {
+struct Outage {
   const char *says, *order;
   int64_t ms;
 };
-const Trouble kTroubles[] = {
+const Outage kOutages[] = {
     {"faults, also for the repeated calls", "'how': 'fault', 'times': 4", 15000},
     {"refuses once", "'how': 'deny'", 8000},
     {"answers nonsense", "'how': 'null'", 8000},
 };
 
 TEST_F(BeaconTest, ARefusedSessionIsAskedForAgain) {
-  for (const Trouble& trouble : kTroubles) {
+  for (const Outage& trouble : kOutages) {
     ServicePlayer player{server->Url(""), "200", server};
     server->Do("{'do': 'fail', 'method': 'InitClient', " + std::string(trouble.order) + "}");
     player.Start();

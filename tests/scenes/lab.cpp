@@ -9,6 +9,8 @@
 
 using namespace ui;
 
+namespace {
+
 // ---- What a game has records and rules for
 
 struct Pet : Object {
@@ -176,6 +178,8 @@ class LabScreen : public Screen {
   Ref<Label> fName, fInfo, fPrompt;
   Ref<Button> fResearch;
 };
+
+}  // namespace
 
 SCENE(lab) {
   PlainTheme::Start();

@@ -27,6 +27,8 @@ static std::string Digits(int number) {
   return std::string(4 - digits.size(), '0') + digits;
 }
 
+namespace {
+
 // The lower tip of its ground is the middle of the picture's lower edge.
 class Thing : public IsoDisplay {
  public:
@@ -160,6 +162,8 @@ class World : public IsoEngine {
   std::mt19937 fRandom{5};
   const Ref<GridDisplay> fContent = Make<GridDisplay>(kSize, kSize, kCell, kCell);
 };
+
+}  // namespace
 
 SCENE(world) {
   root.addChild(Make<platform::Quad>(4000, 4000, 0x6FA53B));

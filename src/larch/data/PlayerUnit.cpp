@@ -64,13 +64,16 @@ void PlayerUnit::Collect(const Ref<anvil::AnvilTransaction>& transaction) {
 
 // ---- Food
 
-int PlayerUnit::FoodTick() const { return Food::GetFoodTickForLevel(Level()); }
+int PlayerUnit::FoodTick() const {
+  constexpr int kSlowLevel = 5, kSmallMeals = 4;  // below it, one feed is a level
+  const int level = Level();
+  return Food::GetFoodTickForLevel(level) * (level < kSlowLevel ? kSmallMeals : 1);
+}
 
 int PlayerUnit::FeedTick(Fed callback) {
-  constexpr int kSlowLevel = 5, kSmallMeals = 4;  // below it, one feed is a level
   if (!PlayerUnits::Instance()->Owns(*this)) return 0;
   BankCoins();
-  const int former = Level(), food = FoodTick() * (former < kSlowLevel ? kSmallMeals : 1);
+  const int former = Level(), food = FoodTick();
   if (!PlayerResources::Instance()->AdjustFoodLocal(-food)) {
     if (Ask().IsTutorialComplete()) Screens().ShowMissing({{CResource::FOOD, food}});
     return 0;

@@ -7,8 +7,8 @@
 
 using namespace platform;
 
-struct Listener {
-  explicit Listener(Bytes bytes) { decoder->load(std::move(bytes)); }
+struct Decoding {
+  explicit Decoding(Bytes bytes) { decoder->load(std::move(bytes)); }
   const Ref<PictureDecoder> decoder = Make<PictureDecoder>();
   std::optional<DecodedFile> file;
   std::string error;
@@ -18,7 +18,7 @@ struct Listener {
 
 TEST(PictureDecoder, TellsInALaterTurnWhatAFileHolds) {
   const Bytes png = EncodePng(Bitmap(3, 2, 0xFF123456));
-  Listener picture(png), damaged(Bytes("gif")),
+  Decoding picture(png), damaged(Bytes("gif")),
       package(Package{{{Package::TEXT, "MATLAS1_INFO", Bytes("<a/>")},
                        {Package::PICTURE, "ATLAS_GFX", png},
                        {Package::FRAME, "", Bytes("damaged")},
@@ -39,7 +39,7 @@ TEST(PictureDecoder, TellsInALaterTurnWhatAFileHolds) {
 }
 
 TEST(PictureDecoder, NoEventComesOnceItIsDisposedOrLoadsAnother) {
-  Listener disposed(Bytes("a")), replaced(Bytes("PAK1"));
+  Decoding disposed(Bytes("a")), replaced(Bytes("PAK1"));
   disposed.decoder->dispose();
   replaced.decoder->load(Bytes("b"));
   Runtime::Current().advance(1);
