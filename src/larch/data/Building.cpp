@@ -2,11 +2,10 @@
 
 #include "base/text/LocalizationManager.h"
 #include "base/text/Strings.h"
-#include "core/SystemCore.h"
 #include "larch/data/Available.h"
+#include "larch/data/ContentUrl.h"
 #include "larch/data/DisplayOrder.h"
 #include "larch/data/Unit.h"
-#include "platform/data/Package.h"
 
 namespace larch {
 
@@ -27,7 +26,7 @@ std::vector<Ref<Building>> Those(const Test& fits) {
 }
 
 std::string Address(std::string_view pattern, int id) {
-  return SystemCore::CDNUrl() + "!b/" + Strings::Format(pattern, id) + "." + platform::Package::ENDING;
+  return ContentUrl("!b/" + Strings::Format(pattern, id));
 }
 
 }  // namespace

@@ -2,11 +2,10 @@
 
 #include "base/text/LocalizationManager.h"
 #include "base/text/Strings.h"
-#include "core/SystemCore.h"
 #include "larch/data/Building.h"
+#include "larch/data/ContentUrl.h"
 #include "larch/data/DisplayOrder.h"
 #include "larch/data/Unit.h"
-#include "platform/data/Package.h"
 
 namespace larch {
 
@@ -38,9 +37,8 @@ const std::vector<Ref<Element>>& Element::AllOrdered() { return Context::Of<Orde
 std::string Element::Name() const { return base::Lang("db.elements-" + std::to_string(Id) + "-name"); }
 std::string Element::GetIconUrl() const { return Strings::Format("icon-element-24x24-{0:00}", Id); }
 std::string Element::IconRibbonUrl() const {
-  return core::SystemCore::CDNUrl() + "!i/!e/" +
-         (core::SystemCore::IsMobile() ? "element-ribbons-atlas" : Strings::Format("{0:0000}", Id)) + "." +
-         platform::Package::ENDING;
+  const bool isInAtlas = core::SystemCore::IsMobile();
+  return ContentUrl("!i/!e/" + (isInAtlas ? "element-ribbons-atlas" : Strings::Format("{0:0000}", Id)));
 }
 std::string Element::IconRibbonId() const {
   return core::SystemCore::IsMobile() ? Strings::Format("{0:0000}", Id) : "";

@@ -2,9 +2,8 @@
 
 #include "base/record/EDataType.h"
 #include "base/text/Strings.h"
-#include "core/SystemCore.h"
+#include "larch/data/ContentUrl.h"
 #include "larch/data/EAnvilObjects.h"
-#include "platform/data/Package.h"
 
 namespace larch {
 
@@ -36,9 +35,8 @@ std::string GameSettings::GetUnitGfxUrl(int unitId, int view, int size, int leve
   }
   int stage = 0;
   for (const int from : StageLevels) stage += from > 0 && level >= from;
-  return core::SystemCore::CDNUrl() +
-         base::Strings::Format("!u/{0:0000}/{0:0000}{1:000}{2:00}{3:00}.", unitId, view, size, stage) +
-         platform::Package::ENDING;
+  return ContentUrl(
+      base::Strings::Format("!u/{0:0000}/{0:0000}{1:000}{2:00}{3:00}", unitId, view, size, stage));
 }
 
 }  // namespace larch

@@ -171,6 +171,11 @@ void PlayerSlots::Repair(const Ref<UniverseObject>& building) {
   });
 }
 
+Deed PlayerSlots::Emptying(const Ref<AnvilTimer>& slot) {
+  return {[slot](const auto& transaction) { slot->Reset(nullptr, transaction); },
+          [slot, former = slot->GetBytes()] { slot->SetRaw(former); }};
+}
+
 // ---- Speeding up
 
 CResourceItem PlayerSlots::GetHasteCost(const AnvilTimer& slot) {

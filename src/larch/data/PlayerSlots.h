@@ -36,6 +36,8 @@ class PlayerSlots : public Object, public base::IInitializable {
   void AddSlot(int slotType, std::function<void(bool success, int index)> callback);
   void VerifySlots();  // buildings that have lost their places get others
 
+  static Deed Emptying(const Ref<anvil::AnvilTimer>& slot);  // it is free, with what else belongs to it
+
   // A gem for each hour that is left, and at least one; nothing for a slot that is complete.
   static CResourceItem GetHasteCost(const anvil::AnvilTimer& slot);
   // Without enough gems the shop opens instead.

@@ -128,10 +128,7 @@ int PlayerUnits::MaxUnitLevel() const { return PlayerWorld::Instance()->TreeOfLi
 // ---- Changes
 
 static bool IsRefused(const PlayerUnit& pet, const std::string& operation) {
-  if (pet.XP < 0) return true;
-  if (PlayerWorld::IsVisiting())
-    Log::Warn("Requested to PlayerUnits." + operation + " while visiting, operation aborted.");
-  return PlayerWorld::IsVisiting();
+  return pet.XP < 0 || PlayerWorld::IsVisiting("PlayerUnits." + operation);
 }
 
 void PlayerUnits::Insert(const Ref<PlayerUnit>& pet, Done done,
@@ -184,9 +181,10 @@ void PlayerUnits::Sell(const Ref<PlayerUnit>& pet) {
 
 void PlayerUnits::Remove(int hashId) { fPets->Remove(hashId); }
 
-void PlayerUnits::AwardUnit(int unitId) {
-  Instance()->Insert(PlayerUnit::Create(unitId, IN_STORAGE), [unitId](bool success) {
+void PlayerUnits::AwardUnit(int unitId, Done done) {
+  Instance()->Insert(PlayerUnit::Create(unitId, IN_STORAGE), [unitId, done](bool success) {
     if (success) Screens().ShowPetDeliveredToStorage(unitId);
+    Tell(done, success);
   });
 }
 

@@ -53,7 +53,8 @@ class PlayerUnits : public Object, public base::IInitializable {
   void Sell(const Ref<PlayerUnit>& pet);
   void Remove(int hashId);
 
-  static void AwardUnit(int unitId);  // a new pet of this kind, in storage, and the player is told
+  // A new pet of this kind, in storage, and the player is told.
+  static void AwardUnit(int unitId, Done done = nullptr);
   Ref<anvil::AnvilCommand> Award(int unitId, const Ref<anvil::AnvilTransaction>& transaction);
 
   Signal<const Ref<PlayerUnit>&> OnLevelUp, OnNewUnitCreated;

@@ -32,6 +32,11 @@ Bytes ClearingData() {
 
 const Ref<PlayerWorld>& PlayerWorld::Instance() { return Context::Of<Statics>().instance; }
 bool PlayerWorld::IsVisiting() { return Instance() && Instance()->Mode() == MODE_VISIT; }
+bool PlayerWorld::IsVisiting(const std::string& operation) {
+  if (IsVisiting())
+    Log::Warn("Requested to " + operation + " while visiting, operation aborted.", "larch." + operation);
+  return IsVisiting();
+}
 
 void PlayerWorld::Construct() {
   Context::Of<Statics>().instance = RefTo(this);
@@ -96,10 +101,7 @@ PlayerWorld::Objects PlayerWorld::GetByBuildingId(int buildingId) const {
 // ---- Changes
 
 bool PlayerWorld::IsRefused(const std::string& operation) const {
-  if (fMode != MODE_VISIT) return false;
-  Log::Warn("Requested to PlayerWorld." + operation + " while visiting, operation aborted.",
-            "larch.PlayerWorld." + operation);
-  return true;
+  return IsVisiting("PlayerWorld." + operation);
 }
 
 static std::function<void(int, bool)> Tell(const PlayerWorld::Done& done) {

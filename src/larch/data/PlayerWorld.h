@@ -21,6 +21,7 @@ class PlayerWorld : public Object, public base::IInitializable {
 
   static const Ref<PlayerWorld>& Instance();  // null before the player's state is asked for
   static bool IsVisiting();
+  static bool IsVisiting(const std::string& operation);  // and the log says that this was refused
   void Construct() override;
   void Load(const Ref<anvil::AnvilTransaction>& transaction);
 

@@ -34,12 +34,6 @@ int SecondsToBake(const Food& food) {
              : ToInt32(food.SecondsToGrow() * (1 - Ask().SkillValue(kFasterBaking)));
 }
 
-bool IsVisiting(const std::string& operation) {
-  if (PlayerWorld::IsVisiting())
-    Log::Warn("Requested to Grow." + operation + " while visiting, operation aborted.");
-  return PlayerWorld::IsVisiting();
-}
-
 template <class Test>
 int TotalFood(const Test& counts) {
   int total = 0;
@@ -58,7 +52,7 @@ Signal<const Ref<Food>&>& Grow::OnPickupGrow() { return Context::Of<Statics>().o
 Signal<>& Grow::OnFoodCompleted() { return Context::Of<Statics>().onFoodCompleted; }
 
 bool Grow::BeginGrow(const Ref<UniverseObject>& bakery, const Ref<Food>& food, Done done) {
-  if (IsVisiting("BeginGrow")) return false;
+  if (PlayerWorld::IsVisiting("Grow.BeginGrow")) return false;
   const Ref<AnvilTimer> oven = OvenOf(*bakery);
   if (!oven || oven->IsActive()) return false;
   const auto tell = [=](bool success, const ResourceItems& missing) {
@@ -76,7 +70,7 @@ bool Grow::BeginGrow(const Ref<UniverseObject>& bakery, const Ref<Food>& food, D
 }
 
 void Grow::Pickup(const Ref<UniverseObject>& bakery, Done done) {
-  const Ref<AnvilTimer> oven = IsVisiting("Pickup") ? nullptr : OvenOf(*bakery);
+  const Ref<AnvilTimer> oven = PlayerWorld::IsVisiting("Grow.Pickup") ? nullptr : OvenOf(*bakery);
   const Ref<Food> food =
       oven && oven->IsComplete() ? Food::Get(ReadSlot<GrowFoodSlot>(*oven)->FoodId) : nullptr;
   if (!food) {
@@ -92,9 +86,7 @@ void Grow::Pickup(const Ref<UniverseObject>& bakery, Done done) {
     }
     bakery->Invalidate();
   };
-  ResourceAdjustment::Start(rewards, tell,
-                            {{[oven](const auto& pickup) { oven->Reset(nullptr, pickup); },
-                              [oven, former = oven->GetBytes()] { oven->SetRaw(former); }}});
+  ResourceAdjustment::Start(rewards, tell, {PlayerSlots::Emptying(oven)});
 }
 
 int Grow::TotalFoodBaking() {

@@ -50,12 +50,6 @@ void Begin(const Ref<AnvilTimer>& slot, const Ref<Unit>& unit, Hatch::Done done,
             transaction);
 }
 
-// The slot is free, with what else belongs to it.
-Deed Emptying(const Ref<AnvilTimer>& slot) {
-  return {[slot](const auto& transaction) { slot->Reset(nullptr, transaction); },
-          [slot, former = slot->GetBytes()] { slot->SetRaw(former); }};
-}
-
 void MoveIn(const Ref<AnvilTimer>& slot, const Ref<UniverseObject>& home, const Hatch::Done& done) {
   const Ref<PlayerUnit> pet = PlayerUnit::Create(ReadSlot<HatchSlot>(*slot)->UnitId, home->HashId);
   const Ref<PlayerUnits> pets = PlayerUnits::Instance();
@@ -70,7 +64,7 @@ void MoveIn(const Ref<AnvilTimer>& slot, const Ref<UniverseObject>& home, const 
   ResourceAdjustment::Start(
       {}, tell,
       {{[=](const auto& moving) { pets->Insert(pet, nullptr, moving); }, [=] { pets->Remove(pet->HashId); }},
-       Emptying(slot)});
+       PlayerSlots::Emptying(slot)});
 }
 
 }  // namespace
@@ -80,10 +74,7 @@ Signal<const Ref<Unit>&>& Hatch::OnBeginHatch() { return Context::Of<Statics>().
 bool Hatch::CanBeginHatch() { return FreeSlot() != nullptr; }
 
 bool Hatch::BeginHatch(const Ref<Unit>& unit, Done done) {
-  if (PlayerWorld::IsVisiting()) {
-    Log::Warn("Requested to Hatch.BeginHatch while visiting, operation aborted.");
-    return false;
-  }
+  if (PlayerWorld::IsVisiting("Hatch.BeginHatch")) return false;
   const Ref<AnvilTimer> slot = FreeSlot();
   if (slot) Begin(slot, unit, std::move(done), nullptr);
   return slot != nullptr;
@@ -115,7 +106,7 @@ void Hatch::Sell(const Ref<AnvilTimer>& slot) {
         if (success) GlobalEvents::OnUnitCompleteHatch().dispatch();
         RefreshNursery();
       },
-      {Emptying(slot)});
+      {PlayerSlots::Emptying(slot)});
 }
 
 }  // namespace larch
