@@ -21,15 +21,19 @@ struct GameServer {
 
 class GamePlayer : public StorePlayer {
  public:
-  explicit GamePlayer(const GameServer& at, int64_t player = 1001, const std::string& storage = "")
+  // `change` may change the game's database, once it has been read.
+  explicit GamePlayer(
+      const GameServer& at, int64_t player = 1001, const std::string& storage = "",
+      std::function<void()> change = [] {})
       : StorePlayer({.url = at.server->Url("/anvil"),
                      .player = player,
                      .storage = storage,
                      .server = at.server,
                      .firstValues = GameContent::Of().newPlayer,
-                     .begin = [](const anvil::Core::Options& store) {
+                     .begin = [change](const anvil::Core::Options& store) {
                        larch::SetSettings(hm::HMGameSettings());
                        util::Make<larch::DataManager>(store, GameContent::Of().database);
+                       change();
                      }}) {
     Wait(400);
   }

@@ -1,0 +1,163 @@
+#include "larch/rules/Breed.h"
+
+#include "base/RNG.h"
+#include "core/Config.h"
+#include "larch/data/GlobalEvents.h"
+#include "larch/data/IScreens.h"
+#include "larch/data/PlayerSlots.h"
+#include "larch/data/PlayerUnits.h"
+#include "larch/data/PlayerWorld.h"
+#include "larch/data/Questions.h"
+#include "larch/data/ResourceAdjustment.h"
+#include "larch/rules/Hatch.h"
+
+namespace larch {
+
+using anvil::AnvilTimer;
+
+namespace {
+
+constexpr int kFasterBreeding = 5;  // skill
+constexpr int kShortestHatch = 14400;
+constexpr double kAloneInItsRank = 1e-7;
+constexpr double kHardlyAnyOther = 0.9;
+
+// How common each rank is among the offspring, by the parents' ranks together: 2 for two common pets. Only
+// the ranks that a pair can have count, in proportion. Artifacts breed as legendary pets do.
+constexpr double BREED_CHANCES[][UnitRank::LEGENDARY] = {{0.1, 0.087, 0.02, 0.009, 0.001},    // 2
+                                                         {0.05, 0.85, 0.09, 0.009, 0.001},    // 3
+                                                         {0.005, 0.75, 0.22, 0.02, 0.005},    // 4
+                                                         {0.005, 0.5, 0.45, 0.036, 0.009},    // 5
+                                                         {0.001, 0.22, 0.5, 0.25, 0.029},     // 6
+                                                         {0.001, 0.05, 0.4, 0.5, 0.049},      // 7
+                                                         {0.001, 0.009, 0.22, 0.6, 0.17},     // 8
+                                                         {0.001, 0.004, 0.09, 0.65, 0.255},   // 9
+                                                         {0.001, 0.004, 0.05, 0.65, 0.295}};  // 10
+
+struct Statics {
+  std::map<std::pair<int, int>, std::vector<Breed::Chance>> chances;  // by the parents' kinds, lower id first
+  Signal<const Ref<PlayerUnit>&, const Ref<PlayerUnit>&, const Ref<UniverseObject>&> onBeginBreed;
+};
+
+size_t RankOf(const Unit& unit) {
+  return size_t(std::clamp(unit.RankId, UnitRank::COMMON, UnitRank::LEGENDARY) - 1);
+}
+double WaitFor(const Unit& unit) { return std::max(kShortestHatch, unit.HatchSeconds()); }
+
+std::vector<Breed::Chance> ChancesOf(const Unit& first, const Unit& second) {
+  std::vector<Breed::Chance> chances;
+  double waits[UnitRank::LEGENDARY] = {}, weights[UnitRank::LEGENDARY] = {}, ofRanks = 0, sum = 0;
+  for (const Ref<Unit>& unit : Unit::GetCombinations(first, second)) {
+    chances.push_back({unit, 0});
+    waits[RankOf(*unit)] += WaitFor(*unit);
+  }
+  // Within a rank, who hatches sooner comes more often.
+  for (Breed::Chance& each : chances) {
+    const size_t rank = RankOf(*each.unit);
+    each.chance = (waits[rank] - WaitFor(*each.unit)) / waits[rank];
+    weights[rank] += each.chance;
+  }
+  const auto& ranks = BREED_CHANCES[RankOf(first) + RankOf(second)];
+  for (size_t rank = 0; rank < std::size(ranks); ++rank)
+    if (waits[rank] > 0) ofRanks += ranks[rank];
+  for (Breed::Chance& each : chances) {
+    const size_t rank = RankOf(*each.unit);
+    each.chance = weights[rank] == 0 ? kAloneInItsRank : each.chance / weights[rank] * ranks[rank] / ofRanks;
+    sum += each.chance;
+  }
+  for (Breed::Chance& each : chances) each.chance /= sum;
+  return chances;
+}
+
+Ref<Unit> Draw(const std::vector<Breed::Chance>& chances) {
+  const double drawn = base::RNG::GetRandomNumber(0, 1);
+  double sum = 0;
+  for (const Breed::Chance& each : chances)
+    if ((sum += each.chance) > drawn) return each.unit;
+  return chances.empty() ? nullptr : chances.back().unit;
+}
+
+void Refresh(const Ref<UniverseObject>& garden, const std::vector<Ref<PlayerUnit>>& parents) {
+  if (garden) garden->Invalidate();
+  for (const Ref<PlayerUnit>& parent : parents)
+    if (const Ref<UniverseObject> home = UniverseObject::Get(parent->HostId)) home->Invalidate();
+}
+
+}  // namespace
+
+Signal<const Ref<PlayerUnit>&, const Ref<PlayerUnit>&, const Ref<UniverseObject>&>& Breed::OnBeginBreed() {
+  return Context::Of<Statics>().onBeginBreed;
+}
+
+// ---- Chances
+
+std::vector<Ref<Unit>> Breed::GetBreedCombinations(const Unit& first, const Unit& second) {
+  return Unit::GetCombinations(first, second);
+}
+
+const std::vector<Breed::Chance>& Breed::GetAbsoluteBreedChances(const Unit& first, const Unit& second) {
+  auto& known = Context::Of<Statics>().chances;
+  const std::pair<int, int> key = std::minmax({first.Id, second.Id});
+  const auto found = known.find(key);
+  return found != known.end() ? found->second : known.emplace(key, ChancesOf(first, second)).first->second;
+}
+
+Ref<Unit> Breed::GetBreedResult(const PlayerUnit& first, const PlayerUnit& second, const Ref<Unit>& boosted,
+                                double boostChance) {
+  if (boosted && boostChance > 0 && base::RNG::GetRandomNumber(0, 1) < boostChance) return boosted;
+  return Draw(GetAbsoluteBreedChances(*first.UnitRef(), *second.UnitRef()));
+}
+
+std::optional<Breed::Combination> Breed::GetBestCombinationToBreed(const Unit& target, bool fromOwnedUnits,
+                                                                   bool excludeSelf) {
+  std::vector<Ref<Unit>> parents = Unit::GetUnitsWithElements(target.ElementIds, 1);
+  std::erase_if(parents, [&](const Ref<Unit>& unit) {
+    return (excludeSelf && unit->Id == target.Id) ||
+           (fromOwnedUnits && !PlayerUnits::Instance()->OwnsUnit(unit->Id));
+  });
+  std::optional<Combination> best;
+  for (size_t i = 0; i < parents.size(); ++i)
+    for (size_t j = i + 1; j < parents.size(); ++j)
+      for (const Chance& each : GetAbsoluteBreedChances(*parents[i], *parents[j]))
+        if (each.unit->Id == target.Id && each.chance < kHardlyAnyOther &&
+            each.chance > (best ? best->chance : 0))
+          best = {parents[i], parents[j], each.chance};
+  return best;
+}
+
+// ---- In the garden
+
+bool Breed::BeginBreed(const Ref<UniverseObject>& garden, const Ref<PlayerUnit>& first,
+                       const Ref<PlayerUnit>& second, const Ref<Unit>& boosted, double boostChance) {
+  if (PlayerWorld::IsVisiting("Breed.BeginBreed")) return false;
+  const Ref<AnvilTimer> slot = garden->CanBreed() ? garden->DefaultSlot() : nullptr;
+  if (!slot || !slot->IsValid() || slot->IsActive()) return false;
+  const Ref<Unit> offspring = GetBreedResult(*first, *second, boosted, boostChance);
+  if (!offspring) return false;
+  const int seconds = ToInt32(offspring->HatchSeconds() * (1 - Ask().SkillValue(kFasterBreeding)));
+  // Without a duration the garden would count as free.
+  slot->Set(core::Config::ServerTime(), std::max(1, seconds),
+            BreedSlot::Create(first->HashId, second->HashId, offspring->Id)->GetBytes(),
+            [=](const anvil::AnvilCommand& command) {
+              Refresh(garden, {first, second});
+              if (!command.Success) return;
+              OnBeginBreed().dispatch(first, second, garden);
+              GlobalEvents::OnBreedingBegun().dispatch(garden);
+            });
+  return true;
+}
+
+void Breed::CompleteBreed(const Ref<AnvilTimer>& slot) {
+  if (PlayerWorld::IsVisiting("Breed.CompleteBreed") || !slot->IsComplete()) return;
+  const Ref<Unit> offspring = Unit::Get(ReadSlot<BreedSlot>(*slot)->ResultUnitId);
+  if (!offspring) return;
+  if (!Hatch::CanBeginHatch()) return Screens().ShowNurseryIsFullPopup();
+  const auto tell = [garden = PlayerSlots::Instance()->GetSlotOwner(*slot, CResource::BREED_SLOT),
+                     parents = PlayerSlots::BreedingPair(*slot)](bool success, const ResourceItems&) {
+    Refresh(garden, parents);
+    if (success) GlobalEvents::OnBreedingFreed().dispatch(garden);
+  };
+  ResourceAdjustment::Start({}, tell, {Hatch::Hatching(offspring), PlayerSlots::Emptying(slot)});
+}
+
+}  // namespace larch

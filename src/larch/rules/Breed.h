@@ -1,0 +1,44 @@
+// Two pets have a third: which kinds they can have, how likely each is, and what happens from the breeding
+// garden to the nursery. The player sees the offspring first, and that one is born:
+//
+//   const Ref<Unit> offspring = Breed::GetBreedResult(*first, *second);
+//   Breed::BeginBreed(garden, first, second, offspring, Breed::CERTAIN);
+#pragma once
+
+#include "larch/data/PlayerUnit.h"
+#include "larch/data/UniverseObject.h"
+
+namespace larch {
+
+class Breed {
+ public:
+  static constexpr double CERTAIN = 999;
+
+  static std::vector<Ref<Unit>> GetBreedCombinations(const Unit& first, const Unit& second);
+  struct Chance {
+    Ref<Unit> unit;
+    double chance;
+  };
+  static const std::vector<Chance>& GetAbsoluteBreedChances(const Unit& first, const Unit& second);
+
+  // A boosted kind has the given chance before all others have theirs. Null for a pair that can have nothing.
+  static Ref<Unit> GetBreedResult(const PlayerUnit& first, const PlayerUnit& second,
+                                  const Ref<Unit>& boosted = nullptr, double boostChance = 0);
+  // False when the garden is busy.
+  static bool BeginBreed(const Ref<UniverseObject>& garden, const Ref<PlayerUnit>& first,
+                         const Ref<PlayerUnit>& second, const Ref<Unit>& boosted = nullptr,
+                         double boostChance = 0);
+  static void CompleteBreed(const Ref<anvil::AnvilTimer>& slot);  // the offspring moves to the nursery
+
+  // The parents that have the kind most often, but for those that have hardly any other.
+  struct Combination {
+    Ref<Unit> u1, u2;
+    double chance;
+  };
+  static std::optional<Combination> GetBestCombinationToBreed(const Unit& target, bool fromOwnedUnits = true,
+                                                              bool excludeSelf = true);
+
+  static Signal<const Ref<PlayerUnit>&, const Ref<PlayerUnit>&, const Ref<UniverseObject>&>& OnBeginBreed();
+};
+
+}  // namespace larch
