@@ -10,8 +10,14 @@
 #include "larch/rules/CollectionController.h"
 #include "larch/rules/Collections.h"
 #include "larch/rules/FavoriteUnitController.h"
+#include "larch/rules/LikeOffer.h"
+#include "larch/rules/OpenGraph.h"
+#include "larch/rules/PetMarket.h"
 #include "larch/rules/QuestItems.h"
+#include "larch/rules/RevisionManager.h"
+#include "larch/rules/Skills.h"
 #include "larch/rules/Tasks.h"
+#include "larch/rules/Visit.h"
 
 namespace larch {
 
@@ -22,8 +28,10 @@ static Ref<base::IInitializable> Load(const Ref<anvil::AnvilTransaction>& start)
 
 const std::vector<Managers::Loader>& Managers::Loaded() {
   static const std::vector<Loader> all = {
-      Load<UniverseObjectData>, Load<PlayerResources>, Load<PlayerUnits>, Load<PlayerWorld>, Load<PlayerLand>,
-      Load<PlayerSlots>,        Load<BuildingLock>,    Load<Tasks>,       Load<Collections>, Load<QuestItems>,
+      Load<UniverseObjectData>, Load<PlayerResources>, Load<PlayerUnits>,  Load<PlayerWorld>,
+      Load<PlayerLand>,         Load<PlayerSlots>,     Load<BuildingLock>, Load<Tasks>,
+      Load<Collections>,        Load<QuestItems>,      Load<Skills>,       Load<Visit>,
+      Load<PetMarket>,          Load<RevisionManager>,
   };
   return all;
 }
@@ -41,6 +49,8 @@ const std::vector<Managers::Step>& Managers::After() {
   static const std::vector<Step> all = {
       [] { PlayerUnits::Instance()->VerifyAllUnits(); },
       [] { PlayerSlots::Instance()->VerifySlots(); },
+      OpenGraph::Begin,
+      LikeOffer::Present,
   };
   return all;
 }

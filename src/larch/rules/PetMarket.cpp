@@ -1,0 +1,179 @@
+#include "larch/rules/PetMarket.h"
+
+#include "core/Config.h"
+#include "larch/data/CResource.h"
+#include "larch/data/EAnvilObjects.h"
+#include "larch/data/IUniverseObjectDataProvider.h"
+#include "larch/data/Pending.h"
+#include "larch/data/PlayerResources.h"
+#include "larch/data/PlayerWorld.h"
+#include "larch/data/ResourceAdjustment.h"
+
+namespace larch {
+
+struct PetMarket::Terms {
+  int fromLevel, friends;
+  std::array<int, 3> rewards;
+};
+
+namespace {
+
+constexpr Literal kPaying = "pet-market";
+constexpr int kRewards[] = {CResource::COINS, CResource::FOOD, CResource::CASH};
+size_t PlaceOf(int resourceId) {
+  return size_t(std::find(kRewards, std::end(kRewards), resourceId) - kRewards);
+}
+
+struct Statics {
+  Ref<PetMarket> instance;
+};
+
+// What the world asks of the building.
+struct Work : IUniverseObjectDataProvider {
+  const Ref<PetMarket>& Market() const { return PetMarket::Instance(); }
+  bool IsWorking() const override { return Market()->IsRunning() && !IsWorkComplete(); }
+  bool IsWorkComplete() const override { return Market()->IsWorkComplete(); }
+  double Progress() const override {
+    return std::min(1., Market()->SecondsRunning() / double(PetMarket::MIN_RESET_TIME));
+  }
+  double WorkSecondsLeft() const override { return Market()->SecondsRemaining(); }
+  void CompleteWork() override {}  // the player does, where he sees what he gets
+  std::string State() const override {
+    const std::string state = Market()->InternalState();
+    if (state == PetMarket::STATE_STARTED_ACTIVE) return UniverseObject::STATE_WORK_WORKING;
+    return state == PetMarket::STATE_STARTED_WAIT ? UniverseObject::STATE_WORK_IDLE
+                                                  : UniverseObject::STATE_WORK_COMPLETE;
+  }
+};
+
+}  // namespace
+
+const Ref<PetMarket>& PetMarket::Instance() { return Context::Of<Statics>().instance; }
+
+void PetMarket::Construct() {
+  Context::Of<Statics>().instance = RefTo(this);
+  fStored = AddStorage(anvil::AnvilByteArray::GetInstance(EAnvilObjects::BUILDING_PET_MARKET));
+  Keep(fStored->OnSync.add([this] { Read(); }));
+  IUniverseObjectDataProvider::Register(Building::PET_MARKET, [](const UniverseObject&) {
+    return PlayerWorld::IsVisiting() ? nullptr : Ref<IUniverseObjectDataProvider>(Make<Work>());
+  });
+}
+
+void PetMarket::Read() {
+  fRun = Make<Run>();
+  if (const std::optional<Bytes>& stored = fStored->Value())
+    Guard(Log::LEVEL_ERROR, "Failed to read the pet market, e=", [&] { fRun->Parse(*stored); });
+  OnChange.dispatch();
+  for (const Ref<UniverseObject>& market : PlayerWorld::Instance()->GetByBuildingId(Building::PET_MARKET))
+    market->Invalidate();
+}
+void PetMarket::Save(const Ref<Run>& run, const Ref<anvil::AnvilTransaction>& with) {
+  fRun = run;
+  fStored->SetValue(run->GetBytes(), {.commit = true, .transaction = with});
+}
+
+// ---- How far it is
+
+int PetMarket::SecondsRunning() const {
+  return IsRunning() ? ToInt32(double(core::Config::ServerTime().ms - BeginDate().ms) / 1000) : 0;
+}
+int PetMarket::SecondsRemaining() const { return IsRunning() ? MIN_RESET_TIME - SecondsRunning() : 0; }
+
+std::string PetMarket::InternalState() const {
+  if (!IsRunning()) return STATE_NOT_STARTED;
+  if (IsWorkComplete()) return STATE_COMPLETED;
+  return HasFilledAllSlots() ? STATE_STARTED_WAIT : STATE_STARTED_ACTIVE;
+}
+
+const PetMarket::Terms& PetMarket::CurrentTerms() const {
+  static constexpr Terms kTerms[] = {
+      {18, 4, {50000, 10000, 1}}, {8, 3, {10000, 4000, 1}}, {INT32_MIN, 2, {1000, 1000, 1}}};
+  const int level = IsRunning() ? fRun->PlayerLevel : PlayerResources::Instance()->Level();
+  const Terms* terms = kTerms;
+  while (level < terms->fromLevel) ++terms;
+  return *terms;
+}
+int PetMarket::FriendsRequiredPerResource() const { return CurrentTerms().friends; }
+int PetMarket::RewardOf(int resourceId) const { return CurrentTerms().rewards.at(PlaceOf(resourceId)); }
+
+std::vector<std::string> PetMarket::FriendsFor(int resourceId) const {
+  const size_t count = size_t(FriendsRequiredPerResource()), first = PlaceOf(resourceId) * count;
+  std::vector<std::string> friends(count);
+  for (size_t i = 0; i < count && first + i < fRun->Helpers.size(); ++i)
+    friends[i] = fRun->Helpers[first + i];
+  return friends;
+}
+bool PetMarket::HasFilledAllSlots() const {
+  return IsRunning() && fRun->Helpers.size() >= std::size(kRewards) * size_t(FriendsRequiredPerResource());
+}
+
+// ---- From its beginning to its end
+
+bool PetMarket::Begin() {
+  if (IsRunning()) return true;
+  if (!IsInit() || fRun->IsOfUnknownVersion()) {
+    Log::Warn("Failed to Begin, the PetMarket has not been initialized.");
+    return false;
+  }
+  if (Pending::Is(kPaying)) return false;
+  const Ref<Run> run = Make<Run>();
+  run->BeginDate = core::Config::ServerTime();
+  run->PlayerLevel = PlayerResources::Instance()->Level();
+  run->IsRunning = true;
+  Save(run);
+  return true;
+}
+
+void PetMarket::RegisterHelp(int64_t fromSnuid, Date beginDate) {
+  const std::string helper = std::to_string(fromSnuid);
+  const std::vector<std::string>& helpers = fRun->Helpers;
+  const bool isThere = std::find(helpers.begin(), helpers.end(), helper) != helpers.end();
+  if (!IsRunning() || !(beginDate == BeginDate()) || fromSnuid <= 0 || isThere) return;
+  const Ref<Run> run = Make<Run>(fRun->GetBytes());
+  run->Helpers.push_back(helper);
+  Save(run);
+}
+
+// ---- Rewards: a run knows what it has paid, in the same transaction
+
+bool PetMarket::CanClaim(int resourceId) const {
+  const size_t place = PlaceOf(resourceId), friends = (place + 1) * size_t(FriendsRequiredPerResource());
+  return IsRunning() && !fRun->Claimed.at(place) && fRun->Helpers.size() >= friends;
+}
+
+void PetMarket::Mark(size_t reward, bool isClaimed, const Ref<anvil::AnvilTransaction>& with) {
+  const Ref<Run> run = Make<Run>(fRun->GetBytes());
+  run->Claimed[reward] = isClaimed;
+  Save(run, with);
+}
+void PetMarket::Claim(int resourceId) {
+  const Ref<Pending> claiming = CanClaim(resourceId) ? Pending::Begin(kPaying) : nullptr;
+  if (!claiming) return;
+  const auto mark = [self = RefTo(this), reward = PlaceOf(resourceId)](bool isClaimed, const auto& with) {
+    self->Mark(reward, isClaimed, with);
+  };
+  // Taken back also when the mark itself was refused: the record of a friend's help, on its way, has it, too.
+  ResourceAdjustment::Start({{resourceId, RewardOf(resourceId)}},
+                            [claiming, mark](bool success, const ResourceItems&) {
+                              if (!success) mark(false, nullptr);
+                            },
+                            {{[mark](const auto& claim) { mark(true, claim); }}});
+}
+
+void PetMarket::Complete(std::function<void(bool)> callback) {
+  if (!callback) callback = [](bool) {};
+  const Ref<Pending> completing = IsWorkComplete() ? Pending::Begin(kPaying) : nullptr;
+  if (!completing) return callback(false);
+  ResourceItems rewards;
+  for (const int resourceId : {CResource::CASH, CResource::COINS, CResource::FOOD})
+    if (CanClaim(resourceId)) rewards.push_back({resourceId, RewardOf(resourceId)});
+  const auto tell = [=, completing = completing, self = RefTo(this), former = fRun](bool success,
+                                                                                    const ResourceItems&) {
+    if (!success && !self->IsRunning()) self->Save(former);
+    callback(success);
+  };
+  ResourceAdjustment::Start(rewards, tell,
+                            {{[self = RefTo(this)](const auto& end) { self->Save(Make<Run>(), end); }}});
+}
+
+}  // namespace larch

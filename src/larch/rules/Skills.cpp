@@ -1,0 +1,108 @@
+#include "larch/rules/Skills.h"
+
+#include "base/text/LocalizationManager.h"
+#include "base/text/Strings.h"
+#include "larch/data/CResource.h"
+#include "larch/data/ContentUrl.h"
+#include "larch/data/EAnvilObjects.h"
+#include "larch/data/IScreens.h"
+#include "larch/data/Pending.h"
+#include "larch/data/PlayerResources.h"
+#include "larch/data/Questions.h"
+#include "larch/data/ResourceAdjustment.h"
+
+namespace larch {
+
+using base::Lang;
+using base::Strings;
+
+namespace {
+
+constexpr double kIncrements[] = {0.02, 0.02, 0.02, 0.03, 0.02, 1};
+
+struct Price {
+  int resourceId, amount;
+};
+constexpr Price kPrices[Skill::HIGHEST_LEVEL] = {  // of the level after this one
+    {CResource::COINS, 2000},    {CResource::COINS, 5000},   {CResource::COINS, 10000},
+    {CResource::COINS, 50000},   {CResource::COINS, 100000}, {CResource::COINS, 500000},
+    {CResource::COINS, 1000000}, {CResource::CASH, 1},       {CResource::CASH, 2},
+    {CResource::CASH, 4},        {CResource::CASH, 8},       {CResource::CASH, 15},
+    {CResource::CASH, 25},       {CResource::CASH, 50},      {CResource::CASH, 50},
+    {CResource::CASH, 50},       {CResource::CASH, 100},     {CResource::CASH, 100},
+    {CResource::CASH, 100},      {CResource::CASH, 100}};
+
+struct Statics {
+  std::vector<Ref<Skill>> all;
+  Ref<Skills> instance;
+  Statics() {
+    for (int id = Skill::COIN_INCOME_INCREASE; id <= Skill::MAXIMUM_HABITATS_INCREASE; ++id)
+      all.push_back(Make<Skill>(id));
+  }
+};
+
+}  // namespace
+
+const std::vector<Ref<Skill>>& Skill::All() { return Context::Of<Statics>().all; }
+Ref<Skill> Skill::Get(int id) { return id >= 1 && id <= int(All().size()) ? All()[size_t(id - 1)] : nullptr; }
+
+static std::string Amount(int skillId, double value) {
+  return Strings::Format(skillId == Skill::MAXIMUM_HABITATS_INCREASE ? "{0:0}" : "{0:0%}", value);
+}
+std::string Skill::Name() const { return Lang("skill-name-" + std::to_string(Id)); }
+std::string Skill::Description() const {
+  return Lang("skill-desc-" + std::to_string(Id)) + " " + Amount(Id, IncrementPerLevel());
+}
+std::string Skill::ValueStr() const { return Amount(Id, Value()); }
+std::string Skill::IconUrl() const {
+  const bool isInAtlas = core::SystemCore::IsMobile();
+  return ContentUrl("!i/!sk/" + (isInAtlas ? "skill-icons" : Strings::Format("{0:0000}-skill", Id)));
+}
+std::string Skill::IconId() const {
+  return core::SystemCore::IsMobile() ? Strings::Format("{0:0000}-skill", Id) : "";
+}
+
+int Skill::Level() const { return Skills::Instance()->GetSkillLevel(Id); }
+double Skill::IncrementPerLevel() const { return kIncrements[Id - 1]; }
+std::optional<CResourceItem> Skill::NextLevelCost() const {
+  if (!HasNextLevel()) return std::nullopt;
+  const Price& price = kPrices[Level()];
+  return CResourceItem{price.resourceId, -price.amount};
+}
+
+const Ref<Skills>& Skills::Instance() { return Context::Of<Statics>().instance; }
+
+void Skills::Construct() {
+  Context::Of<Statics>().instance = RefTo(this);
+  fLevels = AddStorage(anvil::AnvilHash<int32_t, int32_t>::GetInstance(EAnvilHash::SKILLS));
+  Ask().SkillValue = [](int skillId) { return Skill::Get(skillId)->Value(); };
+}
+
+int Skills::GetSkillLevel(int skillId) const {
+  const int32_t* level = fLevels->Find(skillId);
+  return level ? std::clamp(*level, 0, Skill::HIGHEST_LEVEL) : 0;
+}
+
+void Skills::UpgradeSkill(int skillId, std::function<void(bool)> callback) {
+  if (!callback) callback = [](bool) {};
+  const Ref<Skill> skill = Skill::Get(skillId);
+  const Ref<Pending> learning = Pending::Begin("skill-" + std::to_string(skillId));
+  if (!skill || !learning || !skill->HasNextLevel()) return callback(false);
+
+  const CResourceItem cost = *skill->NextLevelCost();
+  const auto set = [levels = fLevels, skillId](int level, const Ref<anvil::AnvilTransaction>& with) {
+    levels->AddOrUpdate(skillId, level, {.transaction = with});
+  };
+  const int level = skill->Level();
+  const auto tell = [=, learning = learning, self = RefTo(this)](bool success, const ResourceItems& missing) {
+    callback(success);
+    Screens().ShowMissing(missing);
+    PlayerResources::Instance()->OnPurchaseCompleted.dispatch(cost, {}, "skill", skill->Name());
+    if (success) self->OnSkillUpgraded.dispatch(skill);
+  };
+  ResourceAdjustment::Start(
+      {cost}, tell,
+      {{[=](const auto& purchase) { set(level + 1, purchase); }, [=] { set(level, nullptr); }}});
+}
+
+}  // namespace larch

@@ -1,0 +1,80 @@
+#include "larch/rules/Visit.h"
+
+#include "base/DateUtil.h"
+#include "base/text/LocalizationManager.h"
+#include "core/Config.h"
+#include "larch/data/EAnvilObjects.h"
+#include "larch/data/IScreens.h"
+#include "larch/data/PlayerWorldData.h"
+
+namespace larch {
+
+namespace {
+struct Statics {
+  Ref<Visit> instance;
+};
+Date StartOfToday() { return base::DateUtil::GetStartOfDay(core::Config::ServerTime()); }
+}  // namespace
+
+const Ref<Visit>& Visit::Instance() { return Context::Of<Statics>().instance; }
+
+void Visit::Construct() {
+  Context::Of<Statics>().instance = RefTo(this);
+  fLastHelp = AddStorage(anvil::AnvilHash<std::string, Date>::GetInstance(EAnvilHash::VISITED_FRIENDS));
+  Keep(fLastHelp->OnSync.add([this] { Invalidate(); }));
+}
+
+Ref<Visit::Day> Visit::Today() const {
+  const auto found = fDays.find(fUserId);
+  return found != fDays.end() && found->second->start == StartOfToday() ? found->second : nullptr;
+}
+
+void Visit::BeginVisit(int64_t userId, const Ref<beacon::SocialUser>& user) {
+  fUserId = userId;
+  fUser = user;
+  OnVisit.dispatch(userId);
+  Invalidate();
+}
+
+bool Visit::HasUsedBuilding(int hashId) const {
+  const Ref<Day> day = Today();
+  return day && std::count(day->buildings.begin(), day->buildings.end(), hashId) > 0;
+}
+bool Visit::HasVisitedFriend(int64_t userId) const {
+  const Date* last = fLastHelp->Find(std::to_string(userId));
+  return last && StartOfToday() < *last;
+}
+int Visit::BuildingsUsedCount() const {
+  if (fUserId == -1) return 0;
+  if (const Ref<Day> day = Today()) return int(day->buildings.size());
+  return HasVisitedFriend(fUserId) ? MAX_ACTIONS : 0;  // in an earlier run; nobody knows how often
+}
+
+bool Visit::RegisterUsedBuilding(int hashId) {
+  if (RemainingActions() <= 0) {
+    Screens().ShowHint(base::Lang("sct-message-visit"));
+    return false;
+  }
+  if (fUserId == -1 || HasUsedBuilding(hashId)) return false;
+  Ref<Day> day = Today();
+  if (!day) {
+    day = fDays[fUserId] = Make<Day>();
+    day->start = StartOfToday();
+  }
+  day->buildings.push_back(hashId);
+  OnUsedBuilding.dispatch(fUserId, hashId);
+  fLastHelp->AddOrUpdate(std::to_string(fUserId), core::Config::ServerTime());
+  return true;
+}
+
+void Visit::Invalidate() {
+  if (!PlayerWorld::IsVisiting()) return;
+  OnInvalidate.dispatch();
+  if (RemainingActions() > 0) return;
+  if (const Ref<PlayerWorldData>& world = PlayerWorldData::Visited())
+    for (const Ref<UniverseObject>& object : world->All()) object->Invalidate();
+  const Ref<Day> day = Today();  // null for who comes back after a restart and can't help any more
+  if (day && !std::exchange(day->isThanked, true)) Screens().ShowFinishedVisit();
+}
+
+}  // namespace larch

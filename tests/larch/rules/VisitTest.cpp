@@ -1,0 +1,65 @@
+#include "larch/rules/Visit.h"
+
+#include "tests/support/GameTest.h"
+
+using namespace larch;
+
+struct VisitTest : GameTest {
+  struct Router : IScreens {
+    void ShowFinishedVisit() override { ++thanks; }
+    void ShowHint(const std::string& message) override { said = message; }
+    int thanks = 0;
+    std::string said;
+  };
+  static void Begin(GamePlayer& run, int64_t friendId) {
+    run.Do([&] {
+      Visit::Instance()->BeginVisit(friendId, nullptr);
+      PlayerWorld::Instance()->SetMode(PlayerWorld::MODE_VISIT);
+    });
+  }
+  int Remaining() {
+    return player.Do([] { return Visit::Instance()->RemainingActions(); });
+  }
+  std::string Help(std::initializer_list<int> buildings) {
+    return player.Do([&] {
+      std::string counted;
+      for (const int building : buildings) {
+        if (Visit::Instance()->RegisterUsedBuilding(building)) counted += std::to_string(building);
+        Visit::Instance()->Invalidate();
+      }
+      return counted;
+    });
+  }
+  const Ref<Router> router = Make<Router>();
+};
+
+TEST_F(VisitTest, FiveBuildingsAFriendAndADay) {
+  player.Do([&] { SetScreens(router); });
+  SetTime({2027, 0, 31, 23, 50});
+  Begin(player, 7);
+  EXPECT_EQ("12", Help({1, 1, 2}));
+  EXPECT_EQ(3, Remaining());
+  Begin(player, 8);
+  EXPECT_EQ(5, Remaining());
+  Begin(player, 7);
+  EXPECT_EQ("345", Help({3, 4, 5, 6, 7}));
+  EXPECT_EQ("sct-message-visit", router->said);
+  EXPECT_EQ(1, router->thanks);
+  player.Wait(200);
+  {
+    GamePlayer later(at);
+    Begin(later, 7);
+    later.Do([&] {
+      SetScreens(router);
+      EXPECT_TRUE(Visit::Instance()->HasVisitedFriend(7));
+      EXPECT_FALSE(Visit::Instance()->HasVisitedFriend(8));
+      EXPECT_EQ(0, Visit::Instance()->RemainingActions());
+      Visit::Instance()->Invalidate();
+    });
+    EXPECT_EQ(1, router->thanks) << "nobody is thanked for coming back";
+  }
+  SetTime({2027, 1, 1, 0, 1});
+  EXPECT_EQ(5, Remaining()) << "a new day";
+  EXPECT_EQ("12345", Help({1, 2, 3, 4, 5}));
+  EXPECT_EQ(2, router->thanks);
+}
