@@ -8,6 +8,7 @@
 #include "iso/AStar.h"
 #include "iso/IsoDisplay.h"
 #include "iso/IsoEngine.h"
+#include "iso/IsoSpriteAddon.h"
 #include "platform/Runtime.h"
 #include "platform/data/Package.h"
 #include "platform/display/Filter.h"
@@ -46,6 +47,27 @@ class Thing : public IsoDisplay {
   }
   void RollOver() override { setFilter(Make<platform::GlowFilter>(0xFFFF00, 2, 2, 0.5)); }
   void RollOut() override { setFilter(nullptr); }
+
+ private:
+  const int fSize;
+};
+
+// The ground under a thing, which is seen before its picture has come.
+class Plot : public IsoSpriteAddon {
+ public:
+  explicit Plot(int size) : fSize(size) {}
+  void Construct() override {
+    IsoSpriteAddon::Construct();
+    constexpr uint32_t colours[] = {0x8FC45F, 0xA7CF74, 0x9DD069, 0xB9D6E8, 0xE3B98F};
+    const Ref<platform::Quad> ground = Make<platform::Quad>(fSize * kCell, fSize * kCell, colours[fSize % 5]);
+    const Ref<platform::Sprite> lying = Make<platform::Sprite>();
+    ground->setRotation(M_PI / 4);
+    lying->setScaleX(M_SQRT2);
+    lying->setScaleY(M_SQRT1_2);
+    lying->addChild(ground);
+    addChild(lying);
+    SetOffset({0, double(kCell - fSize * kCell)});
+  }
 
  private:
   const int fSize;
@@ -117,6 +139,7 @@ class World : public IsoEngine {
         ground->addChild(tile);
         tile->SetIsoPt({x, y});
       }
+    AddLayer(fLand);
     AddLayer(fContent);
 
     constexpr struct {
@@ -153,6 +176,9 @@ class World : public IsoEngine {
     return found;
   }
   void Add(const Ref<Thing>& thing, const Cell& cell, int size) {
+    const Ref<Plot> plot = Make<Plot>(size);
+    fLand->addChild(plot);
+    plot->SetIsoPt(cell);
     fContent->addChild(thing);
     thing->SetIsoPt(cell);
     Covers(cell, size, [this](const Cell& c) { return fGround.Occupy(c), false; });
@@ -160,6 +186,7 @@ class World : public IsoEngine {
 
   AStar fGround{kSize, kSize};
   std::mt19937 fRandom{5};
+  const Ref<GridDisplay> fLand = Make<GridDisplay>(kSize, kSize, kCell, kCell);
   const Ref<GridDisplay> fContent = Make<GridDisplay>(kSize, kSize, kCell, kCell);
 };
 
