@@ -1,9 +1,11 @@
 #include "larch/rules/PlayerObjective.h"
 
+#include "larch/data/GlobalEvents.h"
 #include "larch/data/Ownership.h"
 #include "larch/data/PlayerLand.h"
 #include "larch/data/PlayerUnits.h"
 #include "larch/data/Questions.h"
+#include "larch/rules/Breed.h"
 #include "larch/rules/Grow.h"
 #include "larch/rules/Hatch.h"
 #include "larch/rules/Tasks.h"
@@ -47,6 +49,14 @@ constexpr ObjectiveKind kKinds[] = {
      [](PlayerObjective& goal) {
        goal.Count(Hatch::OnBeginHatch(),
                   [](const Task& task, const Ref<Unit>& kind) { return kind->Id == task.Unit1; });
+     }},
+    {Objective::BREED, Target::ONE,
+     [](PlayerObjective& goal) {
+       goal.Count(Breed::OnBeginBreed(), [](const Task& task, const Ref<PlayerUnit>& first,
+                                            const Ref<PlayerUnit>& second, const Ref<UniverseObject>&) {
+         return (first->UnitId == task.Unit1 && second->UnitId == task.Unit2) ||
+                (first->UnitId == task.Unit2 && second->UnitId == task.Unit1);
+       });
      }},
     {Objective::FEED_PET, Target::VALUE_2,
      [](PlayerObjective& goal) {
@@ -92,6 +102,16 @@ constexpr ObjectiveKind kKinds[] = {
      }},
     {Objective::COMPLETE_BUILDING, Target::ONE,
      [](PlayerObjective& goal) { goal.Count(PlayerWorld::Instance()->OnBuildingCompleted, IsAbout); }},
+    {Objective::WIN_RACE, Target::VALUE,
+     [](PlayerObjective& goal) {
+       goal.Count(GlobalEvents::OnRaceComplete(),
+                  [](const Task&, int, int level, int ranking) { return level >= 0 && ranking == 1; });
+     }},
+    {Objective::COMPLETE_RACE, Target::VALUE,
+     [](PlayerObjective& goal) {
+       goal.Count(GlobalEvents::OnRaceComplete(),
+                  [](const Task&, int, int level, int) { return level >= 0; });
+     }},
 };
 
 }  // namespace
