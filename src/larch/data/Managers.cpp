@@ -11,11 +11,13 @@
 #include "larch/rules/Collections.h"
 #include "larch/rules/FavoriteUnitController.h"
 #include "larch/rules/LikeOffer.h"
+#include "larch/rules/Offers.h"
 #include "larch/rules/OpenGraph.h"
 #include "larch/rules/PetMarket.h"
 #include "larch/rules/QuestItems.h"
 #include "larch/rules/RevisionManager.h"
 #include "larch/rules/Skills.h"
+#include "larch/rules/Social.h"
 #include "larch/rules/Tasks.h"
 #include "larch/rules/Visit.h"
 
@@ -31,7 +33,7 @@ const std::vector<Managers::Loader>& Managers::Loaded() {
       Load<UniverseObjectData>, Load<PlayerResources>, Load<PlayerUnits>,  Load<PlayerWorld>,
       Load<PlayerLand>,         Load<PlayerSlots>,     Load<BuildingLock>, Load<Tasks>,
       Load<Collections>,        Load<QuestItems>,      Load<Skills>,       Load<Visit>,
-      Load<PetMarket>,          Load<RevisionManager>,
+      Load<PetMarket>,          Load<RevisionManager>, Load<Offers>,
   };
   return all;
 }
@@ -49,7 +51,9 @@ const std::vector<Managers::Step>& Managers::After() {
   static const std::vector<Step> all = {
       [] { PlayerUnits::Instance()->VerifyAllUnits(); },
       [] { PlayerSlots::Instance()->VerifySlots(); },
+      [] { Make<Social>(); },
       OpenGraph::Begin,
+      [] { Offers::Instance()->Present(); },
       LikeOffer::Present,
   };
   return all;

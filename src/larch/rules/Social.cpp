@@ -4,6 +4,7 @@
 #include "beacon/BeaconClient_Social.h"
 #include "core/Config.h"
 #include "larch/data/PlayerWorld.h"
+#include "larch/rules/PetMarket.h"
 #include "larch/rules/Requests.h"
 
 namespace larch {
@@ -90,6 +91,10 @@ void Social::Process(const std::vector<Ref<Request>>& requests) {
     Guard(Log::LEVEL_WARNING, "Failed to Process Request, e=", [&] {
       if (request->MetricGroup == REQUEST_GROUP_PROVIDE_BUILDING_HELP)
         TakeBuildHelp(*As<RequestUOData>(data));
+      if (request->MetricGroup == REQUEST_GROUP_PROVIDE_PET_MARKET_HELP) {
+        PetMarket::Instance()->RegisterHelp(data->FromSnuid, As<RequestPetMarketData>(data)->BeginDate);
+        request->Use();
+      }
     });
   }
 }

@@ -3,6 +3,7 @@
 #include "beacon/BeaconClient_Social.h"
 #include "core/Config.h"
 #include "larch/data/PlayerWorld.h"
+#include "larch/rules/PetMarket.h"
 #include "larch/rules/QuestItems.h"
 #include "larch/rules/Requests.h"
 #include "larch/rules/Social.h"
@@ -22,10 +23,7 @@ struct HelpTest : testing::Test {
     ann.network->friends = {bobHimself};
     bob.network->people = {bobHimself};
     bob.network->friends = {annHerself};
-    for (OnlinePlayer* player : {&ann, &bob, &eve}) {
-      player->Begin();
-      player->Do([] { Make<Social>(); });
-    }
+    for (OnlinePlayer* player : {&ann, &bob, &eve}) player->Begin();
   }
   void Wait(int64_t ms) {
     for (int round = 0; round < 2; ++round)  // what one sends reaches the others in the next
@@ -70,6 +68,41 @@ TEST_F(HelpTest, AFriendHelpsToBuild) {
         [&] { return PlayerWorld::Instance()->Get(market->HashId)->ConstructionState->HelpingFriends; });
   };
   EXPECT_EQ(std::vector<int64_t>{200}, helpers());
+}
+
+TEST_F(HelpTest, FriendsAtThePetMarketEarnEachRewardOnce) {
+  const auto market = [] { return PetMarket::Instance(); };
+  ann.Do([&] { EXPECT_TRUE(market()->Begin()); });
+  const Date begin = ann.Do([&] { return market()->BeginDate(); });
+  ann.Do([&] { Social::RequestPetMarketHelp(begin, {Friend()}); });
+  ann.Do([&] { ann.network->Send(); });
+  Wait(61000);
+  eve.Do([&] { Social::ProvidePetMarketHelp("100", begin); });
+  bob.Do([] {
+    const Ref<beacon::Request> request = Outstanding().at(0);
+    for (int press = 0; press < 2; ++press) Social::GetRequestData(*request)->Use(*request);
+    request->Use();
+  });
+  Wait(61000);
+  ann.Do([&] {
+    EXPECT_EQ((std::vector<std::string>{"200", ""}), market()->FriendsFor(CResource::COINS));
+    for (const int64_t friendId : {201, 202, 203, 204}) market()->RegisterHelp(friendId, begin);
+  });
+  Wait(100);
+  const int coins = ann.Has(CResource::COINS), food = ann.Has(CResource::FOOD),
+            gems = ann.Has(CResource::CASH);
+  ann.Do([&] {
+    for (int press = 0; press < 5; ++press) market()->Claim(CResource::COINS);
+  });
+  server->Do("{'do': 'clock', 'add': 43200000}");
+  Wait(16000);
+  ann.Do([&] {
+    for (int press = 0; press < 5; ++press) market()->Complete();
+  });
+  Wait(100);
+  EXPECT_EQ(coins + 1000, ann.Has(CResource::COINS));
+  EXPECT_EQ(food + 1000, ann.Has(CResource::FOOD));
+  EXPECT_EQ(gems, ann.Has(CResource::CASH)) << "that takes six friends";
 }
 
 TEST_F(HelpTest, QuestItemsArriveWhenTheyAreAccepted) {
