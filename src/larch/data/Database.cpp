@@ -33,6 +33,7 @@ const std::map<int, void (*)(const Bytes&)> kMakers = {
     {EDBObjectType::EXPANSION, MakeRecord<Expansion>},
 };
 
+constexpr int kLeastBlock = 9 + 33;  // bits: its kind and how many there are
 void ReadBlock(Bits& in) {
   const int kind = in.GetByte().value_or(0), count = in.GetInt().value_or(0);
   const auto maker = kMakers.find(kind);
@@ -53,7 +54,7 @@ struct DatabaseKinds {
 void Database::Read(const Bytes& stream) {
   Guard(Log::LEVEL_WARNING, "Failed to Parse DB in DataManager, e=", [&] {
     Bits in(stream);
-    while (in.Position() < int64_t(stream.size()) * 8 - 8) ReadBlock(in);
+    while (in.Position() + kLeastBlock <= int64_t(stream.size()) * 8) ReadBlock(in);  // then it is padding
   });
 }
 
