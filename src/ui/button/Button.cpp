@@ -231,6 +231,7 @@ void Button::Draw() {
   ScaleSkin();
   for (const Ref<DisplayObject>& part : {fSkin.shown, fIcon.shown})
     if (const auto control = As<UIControl>(part)) control->Validate();
+  FitCaption();
   LayoutContent();
 }
 
@@ -274,6 +275,24 @@ void Button::AutoSizeIfNeeded() {
   const bool isFixed = !std::isnan(ExplicitWidth()) && !std::isnan(ExplicitHeight());
   const Point text = isFixed || fCaption.empty() ? Point() : fLabel->MeasureText();
   SetSizeInternal(NaturalSize(Axis::HORIZONTAL, text.x), NaturalSize(Axis::VERTICAL, text.y), false);
+}
+
+// In some languages a caption is too long for a width that was set: there it is written smaller.
+void Button::FitCaption() {
+  const auto label = As<BitmapTextRenderer>(fLabel);
+  if (!label || std::isnan(ExplicitWidth())) return;
+  if (std::exchange(fIsCaptionSmaller, false)) label->SetExplicitSize({});
+  if (!label->TF() || label->WordWrap() || label->ExplicitSize()) return;
+  const bool isIconBeside = fIcon.shown && IconAxis() == Axis::HORIZONTAL;
+  const double icon = isIconBeside ? fIcon.shown->width() + (std::isinf(fGap) ? 0 : fGap) : 0;
+  const double room = width() - PaddingsAlong(Axis::HORIZONTAL) - icon;
+  const double text = label->MeasureText().x;
+  if (text <= room) return;
+  const int least = Scaled(8);  // what can still be read
+  fIsCaptionSmaller = true;
+  int size = ToInt32(label->TF()->Size * room / text);
+  do label->SetExplicitSize(std::max(size, least));
+  while (--size >= least && label->MeasureText().x > room);
 }
 
 void Button::ScaleSkin() {

@@ -143,6 +143,7 @@ class Button : public UIControl, public IToggle, public Padded {
   Ref<PropertyBag> LabelBag(Look look) const { return As<PropertyBag>(fLabelLook[look]); }
   void Refresh(Part& part, int index);
   void RefreshLabelStyles();
+  void FitCaption();
   double NaturalSize(Axis axis, double text) const;
   Axis IconAxis() const;
 
@@ -162,6 +163,7 @@ class Button : public UIControl, public IToggle, public Padded {
   PerAxis<double> fFirstSkin{NAN, NAN};  // its size is the least that the button measures
   Ref<ITextRenderer> fLabel;
   TextRendererFactory fLabelFactory;
+  bool fIsCaptionSmaller = false;
 
   CalloutMaker fCalloutFactory;
   Ref<DisplayObject> fCallout;

@@ -2,7 +2,9 @@
 
 #include "platform/Device.h"
 #include "platform/display/Quad.h"
+#include "tests/platform/text/Faces.h"
 #include "tests/ui/UITest.h"
+#include "ui/text/BitmapTextFormat.h"
 
 using namespace ui;
 using platform::Input, platform::Quad;
@@ -193,6 +195,22 @@ TEST_F(ButtonTest, IsAsLargeAsItsContentAndItsFirstSkin) {
     Tick();
     EXPECT_EQ(size, (Point{one->width(), one->height()})) << says << ", disabled";
   }
+}
+
+TEST_F(ButtonTest, ACaptionThatIsTooLongIsWrittenSmaller) {
+  platform::Fonts::Current().add("Mono", FontFile("DejaVuSansMono.ttf"));
+  const Ref<Button> narrow = Add<Button>("Einstellungen", nullptr, "", 0, 0, 80);
+  narrow->SetLabelFormat(Look::DEFAULT, Make<BitmapTextFormat>("Mono", 20));
+  const auto width = [&] {
+    Tick();
+    return narrow->getChildAt(narrow->numChildren() - 1)->width();
+  };
+  EXPECT_LE(width(), 80);
+  EXPECT_GT(width(), 60);
+  narrow->SetCaption("Ok");
+  const double usual = width();
+  narrow->setWidth(300);
+  EXPECT_EQ(usual, width());
 }
 
 TEST_F(ButtonTest, IconAndLabelStandTogether) {
