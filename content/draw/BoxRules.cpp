@@ -163,8 +163,7 @@ void DrawHeader(const Easel& easel) {
   DrawSeam(easel, bar, 7);
 }
 
-// The pieces of the strip at the bottom. With `tab` this one is higher than the strip of that height beside
-// it.
+// The pieces of the strip at the bottom. With `tab` a tower, so wide, stands on the strip of that height.
 void DrawFooter(const Easel& easel) {
   Clay clay = easel.painter.Material("orange");
   clay.sheen = 0.15;
@@ -180,7 +179,7 @@ void DrawFooter(const Easel& easel) {
   if (side != "left") strip.x -= 40, strip.w += 40;
   if (side != "right") strip.w += 40;
   draw(strip);
-  if (easel.wish.Has("tab")) draw({0, 2, easel.w - 4, easel.h + 30});
+  if (easel.wish.Has("tab")) draw({0, 2, easel.wish.Number("tower", easel.w - 4), easel.h + 30});
 }
 
 void DrawStone(const Easel& easel) {
