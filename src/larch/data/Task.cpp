@@ -2,24 +2,20 @@
 
 #include "base/text/LocalizationManager.h"
 #include "base/text/Strings.h"
-#include "core/SystemCore.h"
 #include "larch/data/Available.h"
-#include "platform/data/Package.h"
+#include "larch/data/ContentUrl.h"
 
 namespace larch {
-
-using core::SystemCore;
 
 std::string Objective::Text(std::string_view which) const {
   return base::Lang("db.objectives-" + std::to_string(Id) + std::string(which));
 }
 
 std::string Objective::IconUrl() const {
-  const std::string folder = SystemCore::CDNUrl() + "!q/!o/", ending = "." + platform::Package::ENDING;
-  const std::string icon = base::Strings::Format("{0:0000}30", Id);
+  const std::string folder = "!q/!o/", icon = base::Strings::Format("{0:0000}30", Id);
   const auto localised = base::LocalizationManager::GetGfxId;
-  if (SystemCore::IsMobile()) return folder + localised("objectives-atlas") + ending + "|" + icon;
-  return folder + (Id == EXPAND_AREA ? localised(icon) : icon) + ending;
+  if (core::SystemCore::IsMobile()) return ContentUrl(folder + localised("objectives-atlas")) + "|" + icon;
+  return ContentUrl(folder + (Id == EXPAND_AREA ? localised(icon) : icon));
 }
 
 std::vector<Ref<Task>> Task::AllOrdered() {
