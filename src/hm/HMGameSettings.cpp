@@ -1,5 +1,7 @@
 #include "hm/HMGameSettings.h"
 
+#include "hm/HMHeader.h"
+
 namespace hm {
 
 using namespace util;
@@ -10,6 +12,7 @@ Ref<larch::GameSettings> HMGameSettings() {
   hm->HasUnitDescription = hm->GameHollowmere = true;
   hm->CashProductName = "gems";
   hm->LegacyRemotingName = "Anvil.Remoting.Ext.HM.Srv.";
+  hm->MakeHeader = HMHeader;
   hm->UnitViewIcon = 9;
   hm->UnitViewWorld = 21;
   hm->UnitViewWorldDevice = 22;

@@ -15,6 +15,9 @@ struct GameSettings : Object {
   bool HasUnitDescription = false, GameHollowmere = false;
   std::string CashProductName, LegacyRemotingName, GooglePlayStoreId;
 
+  // What stands around the world, each time a new one.
+  std::function<Ref<Object>()> MakeHeader, MakeFooter;
+
   // Which picture of a pet is which.
   int UnitViewIcon = 0, UnitViewWorld = 0, UnitViewWorldDevice = 0, UnitViewIdlePanel = 0, UnitViewFace = 0,
       UnitViewRun = 0, UnitViewRunSize = 0;

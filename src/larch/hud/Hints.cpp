@@ -1,0 +1,41 @@
+#include "larch/hud/Hints.h"
+
+#include "larch/theme/HeaderCallout.h"
+#include "larch/theme/StyleNames.h"
+#include "platform/display/Touch.h"
+
+namespace larch {
+
+using platform::TouchEvent, platform::TouchPhase;
+using ui::Callout, ui::DisplayObject;
+
+void Hints::Add(const Ref<DisplayObject>& part, const Ref<DisplayObject>& anchor, Maker text) {
+  const auto hear = [this, part = part.get(), anchor = Weak<DisplayObject>(anchor),
+                     text](const TouchEvent& event) {
+    if (event.touchOn(*part, TouchPhase::HOVER))
+      Show(RefTo(part), anchor.lock(), text);
+    else if (fPart.lock().get() == part)
+      Hide();
+  };
+  part->Keep(part->onTouch.add(WhileAlive(this, hear)));
+}
+
+void Hints::Show(const Ref<DisplayObject>& part, const Ref<DisplayObject>& anchor, const Maker& text) {
+  if (fOpen && !fOpen->isDisposed() && fPart.lock() == part) return;
+  Hide();
+  fPart = part;
+  const auto [heading, body] = text();
+  fOpen = Callout::Show(Make<HeaderCallout>(heading, body), anchor,
+                        {.IsModal = false, .Factory = [] {
+                           const Ref<Callout> bubble = Make<Callout>();
+                           bubble->NamesList().Add(StyleNames::CALLOUT_BLUE);
+                           return bubble;
+                         }});
+}
+
+void Hints::Hide() {
+  fPart = {};
+  if (const Ref<Callout> open = std::exchange(fOpen, nullptr)) open->dispose();
+}
+
+}  // namespace larch
