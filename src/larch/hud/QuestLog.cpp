@@ -1,0 +1,111 @@
+#include "larch/hud/QuestLog.h"
+
+#include "larch/data/ContentUrl.h"
+#include "larch/data/GameSettings.h"
+#include "larch/data/GlobalEvents.h"
+#include "larch/data/IScreens.h"
+#include "larch/data/PlayerWorld.h"
+#include "larch/data/Questions.h"
+#include "larch/hud/QuestsLogTileRenderer.h"
+#include "larch/rules/Tasks.h"
+#include "larch/theme/AnimatedIndicator.h"
+#include "larch/theme/LarchTheme.h"
+#include "platform/display/Filter.h"
+
+namespace larch {
+
+using assets::DynamicSprite;
+using core::SystemCore;
+
+constexpr int kInView = 3;
+constexpr double kTile = 64, kGap = 6, kPitch = kTile + kGap, kPointerHeight = 42;
+
+static void ShowQuests() {
+  if (!PlayerWorld::IsVisiting()) Screens().ShowQuestsPopup();
+}
+
+void QuestLog::Initialize() {
+  fQuests = Add(ui::TileList<QuestsLogTileRenderer>(kGap), {0, 0, kTile, kInView * kPitch - kGap});
+  fQuests->AutoResetSelected = true;
+  Keep(fQuests->OnChange.add([this](ui::List& list) { Open(As<Task>(list.SelectedItem())); }));
+  Keep(fQuests->OnScroll.add([this] { PlacePointers(); }));
+  if (SystemCore::IsMobile())
+    for (const ui::Axis axis : {ui::Axis::HORIZONTAL, ui::Axis::VERTICAL})
+      fQuests->ScrollerProperties()->Set(&ui::Scroller::SetScrollPolicy, axis, "off");
+  AddGoals();
+  for (int row = 0; row < kInView; ++row) AddPointer(row);
+
+  const Ref<Tasks>& tasks = Tasks::Instance();
+  Keep(tasks->OnActiveTasksChanged.add([this] { List(); }));
+  Keep(tasks->OnTaskComplete.add([](const Ref<Task>& quest) { Screens().ShowQuestInfoPopup(quest->Id); }));
+  Keep(GlobalEvents::OnTutorialChanged().add([this] { PlacePointers(); }));
+  List();
+  for (int row = 0; row < std::min(kInView, int(fTasks.size())); ++row) tasks->PlayerSawTask(fTasks[row]->Id);
+  PlacePointers();
+}
+
+// ---- The way to all quests
+
+void QuestLog::AddGoals() {
+  const bool isDevice = SystemCore::IsMobile(), isHollowmere = Settings().GameHollowmere;
+  const auto goals =
+      Add(Make<ui::Button>(Lang("goals-lb"), LarchTheme::BUTTON_ROUNDED_22x22_BLUE), {isDevice       ? 0.
+                                                                                      : isHollowmere ? 14.
+                                                                                                     : 0.,
+                                                                                      isDevice       ? 216.
+                                                                                      : isHollowmere ? 322.
+                                                                                                     : 290.,
+                                                                                      80});
+  Keep(goals->OnRelease.add(ShowQuests));
+  if (isDevice) return;
+
+  const auto picture = Make<DynamicSprite>(ContentUrl("!q/!o/002250"));
+  ui::Place(*picture, isHollowmere ? ui::At{0, 0, 108, 120} : ui::At{0, 0, 80, 83});
+  const auto large = Add(Make<ui::Button>("", picture, LarchTheme::BUTTON_NO_INITIALIZER), {0, 208});
+  Keep(large->OnRelease.add(ShowQuests));
+  for (const Ref<ui::Button>& button : {goals, large}) {
+    Keep(button->OnHover.add([large] { large->setFilter(Make<platform::GlowFilter>(0xFFFFFF, 1, 4)); }));
+    Keep(button->OnHoverOut.add([large] { large->setFilter(nullptr); }));
+  }
+}
+
+// ---- Quests
+
+void QuestLog::List() {
+  fTasks.clear();
+  for (const int id : Tasks::Instance()->ActiveTaskIds()) fTasks.push_back(Task::Get(id));
+  ui::Fill(*fQuests, fTasks);
+  PlacePointers();
+}
+
+void QuestLog::Open(const Ref<Task>& quest) {
+  if (!quest || PlayerWorld::IsVisiting()) return;
+  Tasks::Instance()->PlayerSawTask(quest->Id);
+  PlacePointers();
+  Screens().ShowQuestInfoPopup(quest->Id);
+}
+
+// ---- Pointers to what is new
+
+void QuestLog::AddPointer(int row) {
+  const platform::Point size{double(Scaled(185)), double(Scaled(kPointerHeight))};
+  const auto pointer = Make<AnimatedIndicator>("ui", LarchTheme::INDICATOR_CLICK_HERE(), size);
+  pointer->SetHelperId("quest-tile-renderer-indicator");
+  Keep(pointer->onTouch.add([this, row](const platform::TouchEvent& event) {
+    if (event.touchOn(*fPointers[row], platform::TouchPhase::ENDED)) Open(fTasks.at(row));
+  }));
+  fPointers.push_back(Add(pointer));
+}
+
+void QuestLog::PlacePointers() {
+  const double scrolled = fQuests->VerticalScrollPosition();
+  for (int row = 0; row < int(fPointers.size()); ++row) {
+    const bool isNew = row < int(fTasks.size()) && !Tasks::Instance()->HasPlayerSeenTask(fTasks[row]->Id);
+    const double y = Scaled(row * kPitch) - scrolled;
+    fPointers[row]->setX(Scaled(kTile));
+    fPointers[row]->setY(y + Scaled((kTile - kPointerHeight) / 2));
+    fPointers[row]->setVisible(isNew && y >= 0 && Ask().IsTutorialComplete());
+  }
+}
+
+}  // namespace larch
