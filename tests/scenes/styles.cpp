@@ -1,17 +1,11 @@
-// Everything that Hollowmere's theme styles, in each state, with the real pictures and fonts. On a device the
-// size of the window decides the density.
-#include "assets/AssetManager.h"
-#include "core/Density.h"
+// Everything that Hollowmere's theme styles, in each state, with the real pictures and fonts.
 #include "hm/HMTheme.h"
 #include "larch/theme/HeaderCallout.h"
 #include "larch/theme/PanelMultiSkin.h"
-#include "platform/Device.h"
-#include "platform/data/Files.h"
-#include "platform/data/Picture.h"
 #include "platform/display/Display.h"
 #include "platform/display/Touch.h"
-#include "platform/text/Typeface.h"
 #include "tests/scenes/Scene.h"
+#include "tests/scenes/game/Hollowmere.h"
 #include "ui/ProgressBar.h"
 #include "ui/Words.h"
 #include "ui/button/TabBar.h"
@@ -24,34 +18,7 @@
 
 using namespace ui;
 using hm::HMTheme;
-using platform::Device, platform::Display, platform::TouchPhase;
-
-// ---- What the game's start does before the theme
-
-static Bytes File(const std::string& name) {
-  return platform::Files::Current().embedded("hm/" + name).value();
-}
-
-static void Start() {
-  struct Statics {
-    Ref<HMTheme> theme;
-  };
-  Ref<HMTheme>& theme = Context::Of<Statics>().theme;
-  if (theme) return;
-  const Ref<platform::Stage> stage = Display::Current().stage();
-  if (!Device::Current().isInPage) {
-    const double width = stage->width(), height = stage->height();
-    SystemCore::Set(core::Density::Of(int(width), int(height)).Values(""));
-    stage->resize(width / SystemCore::ViewPortScale(), height / SystemCore::ViewPortScale());
-  }
-  for (const std::string atlas : {"ui", "food"}) {
-    const std::string file = atlas + "-" + SystemCore::AssetType();
-    assets::AssetManager::RegisterLocalAtlas(atlas, platform::DecodePicture(File(file + ".png")),
-                                             platform::Xml::Parse(File(file + ".xml").Text()).value(),
-                                             assets::HitTestPolicy::RECT, true);
-  }
-  theme = Make<HMTheme>(stage);
-}
+using platform::TouchPhase;
 
 // ---- Buttons
 
@@ -211,7 +178,7 @@ static void ShowWindows(Sheet& sheet) {
 }
 
 SCENE(styles) {
-  Start();
+  Hollowmere::StartLook();
   root.addChild(Make<platform::Quad>(4000, 4000, 0xB7DDE8));
   const Ref<Sprite> page = Add(root, Make<Sprite>());
   const Ref<TabBar> tabs = Add(root, Make<TabBar>(), {8, 2, 480, 54});

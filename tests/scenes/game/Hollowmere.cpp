@@ -1,0 +1,101 @@
+#include "tests/scenes/game/Hollowmere.h"
+
+#include <unistd.h>
+
+#include <filesystem>
+
+#include "assets/AssetManager.h"
+#include "base/record/BitVector.h"
+#include "base/text/LocalizationManager.h"
+#include "core/Density.h"
+#include "hm/HMGameSettings.h"
+#include "hm/HMTheme.h"
+#include "larch/data/DataManager.h"
+#include "platform/Device.h"
+#include "platform/data/Files.h"
+#include "platform/data/Picture.h"
+#include "platform/display/Display.h"
+
+using namespace util;
+using base::LocalizationManager;
+using core::SystemCore;
+
+namespace {
+
+struct Game {
+  Ref<hm::HMTheme> theme;
+  Ref<larch::DataManager> data;
+};
+
+class Nobody : public anvil::IAnvilClient {
+  bool IsConnected() const override { return false; }
+  void SetServerTime(Date) override {}
+  int64_t UserId() const override { return 1; }
+};
+
+Bytes File(const std::string& name) { return platform::Files::Current().embedded("hm/" + name).value(); }
+
+// A scene begins anew each time, and keeps nothing.
+void OpenStorage() {
+  const auto folder = std::filesystem::temp_directory_path() / ("hollowmere-" + std::to_string(getpid()));
+  std::filesystem::remove_all(folder);
+  platform::Files::Current().storage() = platform::Folder(folder.string());
+}
+
+void StartData() {
+  OpenStorage();
+  const auto copy = Make<anvil::AnvilLocalStorageProvider>();
+  copy->OfflinePlayerInitData = File("newplayer.bin");
+  Context::Of<Game>().data = Make<larch::DataManager>(
+      anvil::Core::Options{
+          .PlayerId = 1, .Url = "http://127.0.0.1:9/", .Client = Make<Nobody>(), .OfflineProvider = copy},
+      File("database.bin"));
+}
+
+}  // namespace
+
+void Hollowmere::StartLook() {
+  if (Context::Of<Game>().theme) return;
+  LocalizationManager::RegisterLangBinary(File("lang.bin"));
+  const Ref<platform::Stage> stage = platform::Display::Current().stage();
+  if (!platform::Device::Current().isInPage) {
+    const double width = stage->width(), height = stage->height();
+    SystemCore::Set(core::Density::Of(int(width), int(height)).Values(SystemCore::BaseCDNUrl()));
+    stage->resize(width / SystemCore::ViewPortScale(), height / SystemCore::ViewPortScale());
+  }
+  for (const std::string atlas : {"ui", "food"}) {
+    const std::string file = atlas + "-" + SystemCore::AssetType();
+    assets::AssetManager::RegisterLocalAtlas(atlas, platform::DecodePicture(File(file + ".png")),
+                                             platform::Xml::Parse(File(file + ".xml").Text()).value(),
+                                             assets::HitTestPolicy::RECT, true);
+  }
+  Context::Of<Game>().theme = Make<hm::HMTheme>(stage);
+}
+
+void Hollowmere::Start(platform::Sprite& root, std::function<void()> ready) {
+  Game& game = Context::Of<Game>();
+  if (!game.data) {
+    StartLook();
+    larch::SetSettings(hm::HMGameSettings());
+    StartData();
+  }
+  root.Keep(game.data->WhenInit(std::move(ready)));
+}
+
+static std::string Longer(const std::string& text) { return text + text.substr(0, (text.size() + 2) / 3); }
+
+void Hollowmere::SpeakLonger() {
+  const Bytes file = File("lang.bin");
+  base::BitVector::Reader pack(file);
+  for (int languages = pack.GetInt().value_or(0); languages > 0; --languages) {
+    for (int unused = 0; unused < 2; ++unused) pack.GetString();
+    for (int bundles = pack.GetInt().value_or(0); bundles > 0; --bundles) {
+      const std::string prefix = pack.GetString().value_or(""), suffix = pack.GetString().value_or("");
+      pack.GetInt();
+      const auto texts =
+          pack.GetHash<std::string, Var>(base::EDataType::STRING, base::EDataType::STRING).value();
+      for (const auto& [key, text] : texts)
+        LocalizationManager::RegisterToken(prefix + key + suffix, Longer(ToText(text)));
+    }
+  }
+}

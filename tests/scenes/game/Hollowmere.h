@@ -1,0 +1,14 @@
+// Hollowmere for scenes, without a server: its texts, its look, and the game of a new player.
+//
+//   SCENE(header) { Hollowmere::Start(root, [&root] { ui::Add(root, hm::HMHeader()); }); }
+#pragma once
+
+#include "platform/display/Container.h"
+
+struct Hollowmere {
+  static void StartLook();  // and texts; on a device the size of the window decides the density
+  // Calls back once the player's data are there, at once when they are already.
+  static void Start(platform::Sprite& root, std::function<void()> ready);
+  // All texts as a language has them that is a third longer.
+  static void SpeakLonger();
+};
