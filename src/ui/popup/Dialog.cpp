@@ -27,6 +27,7 @@ void Dialog::Initialize() {
 void Dialog::AddButton(const std::optional<std::string>& caption, Literal name, bool result) {
   if (!caption) return;
   const Ref<Button> button = Make<Button>(*caption, name);
+  button->SetHelperId(name);
   button->Keep(button->OnRelease.add(WhileAlive(this, [this, result] {
     Result = result;
     Close();
