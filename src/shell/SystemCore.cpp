@@ -159,6 +159,7 @@ void SystemCore::HearStore() {
     Complete();
     RestartRequired(reason);
   }));
+  Keep(Core::OnSessionDesync().addOnce([this] { Complete(); }));  // the game's notice may stand below
   Keep(Core::OnWaiting().add([this] {
     OnTrouble.dispatch("No connection to the server. Check your internet connection", [] { Core::Retry(); });
   }));
