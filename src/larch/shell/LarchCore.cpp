@@ -1,15 +1,19 @@
 #include "larch/shell/LarchCore.h"
 
+#include "anvil/AnvilLocalStorageProvider.h"
 #include "anvil/Core.h"
+#include "assets/AssetManager.h"
 #include "base/text/LocalizationManager.h"
 #include "beacon/AnvilClient.h"
 #include "beacon/BeaconClient_Social.h"
+#include "larch/data/DataManager.h"
 #include "larch/data/EAnvilObjects.h"
 #include "larch/data/IScreens.h"
 #include "larch/data/PlayerResources.h"
+#include "larch/frame/UIManager.h"
 #include "larch/shell/LarchRequirements.h"
 #include "platform/data/Files.h"
-#include "ui/popup/Dialog.h"
+#include "platform/data/Picture.h"
 #include "ui/popup/Form.h"
 
 namespace larch {
@@ -26,24 +30,23 @@ Bytes LarchCore::Embedded(const std::string& name) {
   return *file;
 }
 
-void LarchCore::InitRequirements() { LarchRequirements::RegisterWindow<ui::Form>(); }
+Ref<platform::DisplayObject> LarchCore::MakeRoot() { return Make<UIManager>(); }
+void LarchCore::InitRequirements() {
+  LarchRequirements::RegisterWindow<ui::Form>();
+  LarchRequirements::RegisterWindow<HMPopup>();
+}
 void LarchCore::InitLanguage() { base::LocalizationManager::RegisterLangBinary(Embedded("lang.bin")); }
+void LarchCore::InitTheme() {
+  for (const char* const atlas : {"ui", "food"}) {
+    const std::string file = std::string(atlas) + "-" + AssetType();
+    assets::AssetManager::RegisterLocalAtlas(atlas, platform::DecodePicture(Embedded(file + ".png")),
+                                             platform::Xml::Parse(Embedded(file + ".xml").Text()).value(),
+                                             assets::HitTestPolicy::RECT, true);
+  }
+}
+void LarchCore::InitUI() { UIManager::Instance()->Init(); }
 
 // ---- The player's data
-
-namespace {
-class PlayerStore : public Object, public base::IInitializable {
- public:
-  explicit PlayerStore(Core::Options options) : fOptions(std::move(options)) {}
-  void Construct() override {
-    Keep(Core::OnInit().addOnce([this] { DispatchInit(); }));
-    Core::Init(fOptions);
-  }
-
- private:
-  const Core::Options fOptions;
-};
-}  // namespace
 
 Ref<base::IInitializable> LarchCore::InitData() {
   Ref<anvil::AnvilLocalStorageProvider> copy;
@@ -51,13 +54,13 @@ Ref<base::IInitializable> LarchCore::InitData() {
     copy = Make<anvil::AnvilLocalStorageProvider>();
     copy->OfflinePlayerInitData = Embedded("newplayer.bin");
   }
-  return Make<PlayerStore>(
+  return Make<DataManager>(
       Core::Options{.ApplicationId = Config::Instance()->GetInt(Config::BEACON, "application_id"),
                     .PlayerId = beacon::BeaconClient::USER_ID().value(),
                     .Url = Config::Instance()->ApplicationRemotingUrl(),
                     .Client = Make<beacon::AnvilClient>(),
-                    .PlayerInitData = Settings().PlayerInitData(),
-                    .OfflineProvider = copy});
+                    .OfflineProvider = copy},
+      Embedded("database.bin"));
 }
 
 // ---- Friends
@@ -98,11 +101,9 @@ void LarchCore::DataMismatch(const Resolver& withLocal, const Resolver& withServ
 void LarchCore::RestartRequired(const std::string& reason) {
   const bool isMismatch = reason == Core::RESTART_REQUIRED_REASON_DATA_MISMATCH;
   if (!isMismatch) Log::Fatal("Restart Reason =" + reason + " is not handled");
-  ui::Dialog::Show(
-      {.Title = Lang("restart-lb") + " " + Lang("required-lb"),
-       .Ok = Lang("restart-lb"),
-       .Text = isMismatch ? "Server data does not match with local data.\nPlease restart to resolve it" : ""},
-      WhileAlive(this, [this](ui::Dialog&, bool) { RestartApp(); }));
+  Screens().ShowRestart(Lang("restart-lb") + " " + Lang("required-lb"),
+                        isMismatch ? "Server data does not match with local data.\nPlease restart to resolve it" : "",
+                        Lang("restart-lb"));
 }
 
 }  // namespace larch

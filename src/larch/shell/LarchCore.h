@@ -1,8 +1,7 @@
 // The game's start, the same for every edition: fills the steps of the shell with the game's own services.
-// An edition derives from it and adds its look.
+// An edition derives from it and adds its theme.
 #pragma once
 
-#include "anvil/AnvilLocalStorageProvider.h"
 #include "larch/data/GameSettings.h"
 #include "shell/SystemCore.h"
 
@@ -13,10 +12,13 @@ class LarchCore : public shell::SystemCore {
   explicit LarchCore(const Ref<GameSettings>& edition) { SetSettings(edition); }
 
  protected:
+  Ref<platform::DisplayObject> MakeRoot() override;
   void InitRequirements() override;
   void InitLanguage() override;
+  void InitTheme() override;  // the pictures that a theme is made of
   Ref<base::IInitializable> InitData() override;
   void BeforeInitSocial() override;
+  void InitUI() override;
 
   void DataMismatch(const Resolver& withLocal, const Resolver& withServer) override;
   void RestartRequired(const std::string& reason) override;

@@ -1,0 +1,57 @@
+// The doors to what can be done with a building.
+#include "base/text/LocalizationManager.h"
+#include "larch/data/Food.h"
+#include "larch/data/IScreens.h"
+#include "larch/data/PlayerSlots.h"
+#include "larch/data/Unit.h"
+#include "larch/frame/Window.h"
+
+namespace larch {
+
+using base::Lang;
+
+// What a slot is busy with, as the title names it.
+static std::string WorkIn(const anvil::AnvilTimer& slot, int type, const Ref<UniverseObject>& thing) {
+  switch (type) {
+    case CResource::HATCH_SLOT: return Unit::Get(ReadSlot<HatchSlot>(slot)->UnitId)->Name();
+    case CResource::BREED_SLOT:
+      return Unit::Get(ReadSlot<BreedSlot>(slot)->ResultUnitId)->Name() + " " + Lang("unit-text-lb");
+    case CResource::GROW_FOOD_SLOT: {
+      const Ref<Food> food = Food::Get(ReadSlot<GrowFoodSlot>(slot)->FoodId);
+      return Lang("resource-food") + " (x" + std::to_string(food->FoodAmount()) + ")";
+    }
+    case CResource::REMOVABLE_OBJECT_SLOT: return thing->BuildingRef()->Name();
+    default: return "";
+  }
+}
+
+void IScreens::ShowSlotSpeedUpPopup(const Slot& slot, int type, const Thing& thing) {
+  const std::string work = WorkIn(*slot, type, thing);
+  Open(Awaited{"SpeedUpConfirmationsScreen"},
+       {work.empty() ? "" : Lang("speed-up-lb") + " " + work, "popup-speed-up"},
+       [this, slot, type](auto& screen) {
+         if (!screen.Result) return;
+         PlayerSlots::Instance()->HasteSlot(slot, [this, slot, type](bool success) {
+           if (success && type == CResource::HATCH_SLOT && ReadSlot<HatchSlot>(*slot)->HasData())
+             ShowCompleteHatchPopup(slot);
+         });
+       });
+}
+void IScreens::ShowBuildingSpeedUpPopup(const Thing& building) {
+  Open(Awaited{"SpeedUpBuildingConfirmationScreen"},
+       {Lang("speed-up-lb") + " " + building->BuildingRef()->Name()});
+}
+
+void IScreens::ShowUpgradePopup(const Thing& building) {
+  if (!building->CanUpgrade()) return;
+  Open(Awaited{"UpgradePopup"}, {.Title = Lang("upgrade-lb"), .Size = {.width = 580, .height = 290}});
+}
+void IScreens::ShowExpansion(int, int) { Open(Awaited{"ExpandScreen"}, {Lang("header-name-expand")}); }
+void IScreens::ShowAskHelpForBuildingPopup(const Thing&) {
+  Open(Awaited{"AskForHelpScreen"}, {Lang("header-name-ask-help")});
+}
+void IScreens::ShowSpecialPetsMarketPopup(const Thing& building) {
+  Open(Awaited{"SpecialPetMarketScreen"}, {building->BuildingRef()->Name() + " " + Lang("units-text-lb")});
+}
+
+}  // namespace larch

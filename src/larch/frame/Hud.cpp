@@ -1,0 +1,67 @@
+#include "larch/frame/Hud.h"
+
+#include "core/SystemCore.h"
+#include "larch/data/GameSettings.h"
+#include "larch/frame/Options.h"
+#include "platform/display/Display.h"
+
+namespace larch {
+
+using core::SystemCore;
+using platform::DisplayObject;
+
+static double Width() { return platform::Display::Current().stage()->width(); }
+static double Height() { return platform::Display::Current().stage()->height(); }
+
+static void PutAt(DisplayObject& part, double x, double y) {
+  part.setX(x);
+  part.setY(y);
+}
+static double Centred(const DisplayObject& part) { return (Width() - part.width()) / 2; }
+
+struct Hud::Row {
+  Literal name;
+  Ref<DisplayObject> (*make)();  // null while nobody has built it
+  void (*place)(DisplayObject& part);
+};
+
+const Hud::Row Hud::kRows[] = {
+    {"header", nullptr, [](DisplayObject& header) { PutAt(header, Centred(header), 0); }},
+    {"footer", nullptr,
+     [](DisplayObject& footer) { PutAt(footer, Centred(footer), Height() - footer.height()); }},
+    {"messages button", nullptr,
+     [](DisplayObject& button) { PutAt(button, SystemCore::Scaled(4), SystemCore::Scaled(60)); }},
+    {"quest log", nullptr, [](DisplayObject& quests) { PutAt(quests, 0, SystemCore::Scaled(120)); }},
+    {"column of offers", nullptr,
+     [](DisplayObject& offers) {
+       const int margin = SystemCore::IsMobile() ? SystemCore::Scaled(20) : 0;
+       PutAt(offers, Width() - offers.width() - margin, SystemCore::Scaled(120));
+     }},
+    {"corner buttons",
+     []() -> Ref<DisplayObject> { return SystemCore::IsMobile() ? nullptr : Make<Options>(); },
+     [](DisplayObject& corner) {
+       PutAt(corner, (Width() + SystemCore::Scaled(760)) / 2 - corner.width(), SystemCore::Scaled(60));
+     }},
+};
+
+void Hud::Construct() {
+  Container::Construct();
+  for (int i = 0; i < PARTS; ++i) {
+    const Row& row = kRows[i];
+    if (!row.make) Log::Info("[UIManager] There is no " + row.name + " yet");
+    if (row.make)
+      Guard(Log::LEVEL_FATAL, "Failed to initialize the " + row.name + ", e=", [&] {
+        if ((fParts[i] = row.make())) addChild(fParts[i]);
+      });
+  }
+  Arrange();
+}
+
+void Hud::Arrange() {
+  for (int i = 0; i < PARTS; ++i)
+    if (fParts[i])
+      Guard(Log::LEVEL_WARNING,
+            "Failed to place a part of the interface, e=", [&] { kRows[i].place(*fParts[i]); });
+}
+
+}  // namespace larch

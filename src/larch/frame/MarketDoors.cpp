@@ -1,0 +1,60 @@
+// The doors to markets, offers and purchases.
+#include "base/text/LocalizationManager.h"
+#include "beacon/BeaconClient.h"
+#include "larch/data/IScreens.h"
+#include "larch/frame/Window.h"
+
+namespace larch {
+
+using base::Lang;
+
+void IScreens::ShowBuildingsMarketPopup(int, int) {
+  Open(Awaited{"MarketScreen"}, {Lang("buildings-text-lb"), "popup-market-buildings"});
+}
+void IScreens::ShowUnitMarketPopup(int, int) {
+  Open(Awaited{"MarketScreen"}, {Lang("units-text-lb"), "popup-market-pets"});
+}
+
+void IScreens::ShowStoragePopup() { Open(Awaited{"MarketScreen"}, {Lang("storage-lb")}); }
+
+void IScreens::ShowMarketPopup(int resourceId, const std::string& title, const ResourceItems&,
+                               bool describesMissing) {
+  ShowAddResourcePopup(resourceId, title, describesMissing);
+}
+void IScreens::ShowAddResourcePopup(int, const std::string& title, bool) {
+  Open(Awaited{"AddResourceScreen"}, {title});
+}
+
+void IScreens::ShowPromoScreen(const std::string& title, const std::string&, const std::string&,
+                               const Callback&) {
+  Open(Awaited{"PromoScreen"}, {title});
+}
+void IScreens::ShowOfferScreen() { Open(Awaited{"WeeklyOfferScreen"}, {Lang("unit-category-offer-lb")}); }
+void IScreens::ShowSpecialGemDealPopup() { Open(Awaited{"SpecialGemDealPopup"}, {}); }
+void IScreens::ShowStarterPackPopup() {
+  Open(Awaited{"StarterPacksScreen"}, {Lang("header-name-starter-packs")});
+}
+void IScreens::ShowSpecialStarterPackScreen() { Open(Awaited{"SpecialStarterPackScreen"}, {}); }
+void IScreens::ShowLikeOffer() {
+  if (!beacon::BeaconClient::SN()->SupportsLikeFeature()) return Log::Debug("No Supports Like Feature");
+  Open(Awaited{"LikeHollowmerePopup"}, {Lang("header-name-like-game") + "!"});
+}
+
+void IScreens::ShowOrderInProgress() {
+  ShowInfo(Lang("header-name-order-progress"), Lang("confirmation-popup-order-progress-desc"), Lang("ok-lb"));
+}
+
+void IScreens::ShowTimedOffer(const std::string&, const std::function<std::string()>&, const Callback&) {
+  Open(Awaited{"HudList"}, {});
+}
+void IScreens::HideTimedOffer(const std::string&) {}
+
+// ---- On devices
+
+static std::logic_error NotHere() { return std::logic_error("Not Implemented in Web Version"); }
+
+void IScreens::ShowMobileMarketScreen() { throw NotHere(); }
+void IScreens::ShowMobileInfoScreen(const std::string&, const ItemInfo&) { throw NotHere(); }
+void IScreens::ShowMobileQuitGameScreen() { throw NotHere(); }
+
+}  // namespace larch

@@ -1,0 +1,74 @@
+// The doors to friends, quests and races.
+#include "base/text/LocalizationManager.h"
+#include "beacon/BeaconClient_Social.h"
+#include "larch/data/IScreens.h"
+#include "larch/data/Task.h"
+#include "larch/frame/Window.h"
+
+namespace larch {
+
+using base::Lang, beacon::BeaconClient;
+
+// ---- Friends
+
+void IScreens::ShowPetMarketPopup() { Open(Awaited{"PetMarketScreen"}, {Lang("header-name-pet-market")}); }
+
+void IScreens::ShowInviteFriends() {
+  Open(Awaited{"LarchFriendSelectScreen"}, {Lang("header-name-invate-friends")}, [](auto& picker) {
+    if (!picker.Result || picker.SelectedFriends.empty()) return;
+    BeaconClient::Social()->Requests->RequestInvite(
+        picker.SelectedFriends, Lang("social-request-text- invite") + " " + Lang("game-name-lb") + "!");
+  });
+}
+void IScreens::ShowAskForHelpPopup(const std::string& title, const std::vector<std::string>&,
+                                   const std::string&, int,
+                                   const std::function<void(const beacon::SocialUserVector&)>& send) {
+  Open(Awaited{"LarchFriendSelectScreen"}, {title}, [send](auto& picker) {
+    if (picker.Result && !picker.SelectedFriends.empty() && send) send(picker.SelectedFriends);
+  });
+}
+
+void IScreens::ShowSharePhotoPopup() {
+  Open(Awaited{"TakePictureScreen"}, {Lang("header-name-share-photo")});
+}
+void IScreens::ShowFinishedVisit() {
+  Open(Awaited{"ThanksForVisitingScreen"}, {Lang("header-name-visiting")});
+}
+
+// ---- Quests
+
+void IScreens::ShowQuestsPopup() { Open(Awaited{"QuestsScreen"}, {Lang("header-name-guests")}); }
+void IScreens::ShowQuestInfoPopup(int taskId) {
+  if (!Task::Get(taskId)) return;
+  Open(Awaited{"QuestInfoScreen"}, {Lang("quest-lb") + " " + Lang("header-name-info")});
+}
+void IScreens::ShowCollectionsScreen() {
+  Open(Awaited{"CollectionsScreen"}, {Lang("header-name-collection")});
+}
+void IScreens::ShowLevelUpPopup() { Open(Awaited{"LevelUpScreen"}, {}); }
+
+// ---- Races
+
+void IScreens::ShowRaceMap() { Open(Awaited{"RaceMapScreen"}, {Lang("race-lb")}); }
+void IScreens::ShowChoosePetToRacePopup(const Ref<RaceLevel>&) {
+  Open(Awaited{"ChoosePetToRaceScreen"}, {Lang("race-race-track-lb")});
+}
+void IScreens::ShowSelectBoostersPopup(const Ref<RaceLevel>&, const Pet&) {
+  Open(Awaited{"SelectBoostersScreen"},
+       {.Title = Lang("header-name-select-boosters"), .HasCloseButton = false});
+}
+void IScreens::ShowRaceOutcomePopup(const Ref<RaceTrack>&) {
+  Open(Awaited{"RaceScoresScreen"}, {Lang("header-name-race-outcome")});
+}
+void IScreens::ShowRaceCheckPointScreen(const Ref<RaceLevel>&) {
+  Open(Awaited{"RaceScoreCheckPointScreen"}, {Lang("header-name-race-outcome")});
+}
+void IScreens::ShowRaceRewardPopup(const Ref<RaceTrack>&) {
+  Open(Awaited{"RaceRewardScreen"}, {.Title = Lang("header-name-race-reward"), .HasCloseButton = false});
+}
+void IScreens::BeginRace(const Ref<RaceLevel>&, const Pet&, const std::vector<int>&) {
+  Open(Awaited{"RaceTrack"}, {});
+}
+void IScreens::EndRace() { Open(Awaited{"RaceTrack"}, {}); }
+
+}  // namespace larch

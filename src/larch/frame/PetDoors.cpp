@@ -1,0 +1,84 @@
+// The doors to pets, their food and their nursery.
+#include "base/text/LocalizationManager.h"
+#include "larch/data/IScreens.h"
+#include "larch/data/PlayerSlots.h"
+#include "larch/data/PlayerUnit.h"
+#include "larch/frame/Window.h"
+#include "larch/rules/Grow.h"
+#include "larch/rules/Hatch.h"
+
+namespace larch {
+
+using base::Lang;
+
+void IScreens::ShowBakeFoodPopup(const Thing& bakery) {
+  Open(Awaited{"BakeFoodScreen"}, {Lang("bake-food-lb"), "popup-bake-food"}, [bakery](auto& screen) {
+    if (screen.SelectedFood) Grow::BeginGrow(bakery, screen.SelectedFood);
+  });
+}
+
+void IScreens::ShowBreedPopup(const Thing&, const Pet&, const Pet&, const Ref<Unit>&) {
+  Open(Awaited{"BreedScreen"}, {Lang("header-name-breed"), "screen-breeding"});
+}
+void IScreens::ShowBreedResults(const Ref<Unit>&, const std::vector<Ref<Unit>>&, const Callback&,
+                                const Callback&) {
+  Open(Awaited{"BreedResults"}, {Lang("header-name-breed-results"), "screen-breed-result", false});
+}
+void IScreens::ShowNoBreedingAvailable() {
+  Open(Awaited{"NoBreedingAvailableScreen"}, {Lang("header-name-cannot-breed")});
+}
+
+void IScreens::ShowFeedPopup(const Pet& pet) {
+  if (pet->IsBreeding())
+    return ShowSCT({.Message = Lang("sct-message-feed") + ".",
+                    .Color = 0xFF0000,
+                    .Duration = 4,
+                    .Distance = 30,
+                    .FontSize = 30});
+  Open(Awaited{"FeedScreen"}, {Lang("feed-lb"), "screen-feed"});
+}
+void IScreens::ShowPetMaxLevel(const Callback& whenBuilding) {
+  Open(Awaited{"PetMaxLevelPopup"}, {Lang("max-cap-lb") + " " + Lang("level-lb")},
+       [whenBuilding](auto& screen) {
+         if (whenBuilding && screen.IsAddingBuilding) whenBuilding();
+       });
+}
+
+void IScreens::ShowFavoritePetScreen() {
+  Open(Awaited{"FavoritePetScreen"}, {Lang("header-name-favorite-unit")});
+}
+void IScreens::ShowSkillsPopup() { Open(Awaited{"SkillsScreen"}, {Lang("header-name-skills")}); }
+void IScreens::ShowLabScreen() { Open(Awaited{"UnitChroniclesScreen"}, {Lang("header-name-lab")}); }
+void IScreens::ShowLegendaryScreen() {
+  Open(Awaited{"UnitLegendaryScreen"}, {Lang("header-name-legendary") + " " + Lang("units-text-lb")});
+}
+
+// ---- From the nursery into a home, or sold
+
+void IScreens::ShowNurseryIsFullPopup() {
+  Open(Awaited{"NurseryIsFullConfirmationScreen"}, {Lang("confirmation-popup-nursery-desc1")});
+}
+void IScreens::ShowPetDeliveredToStorage(int) {
+  Open(Awaited{"PetToStoragePopup"}, {Lang("unit-text-lb") + " " + Lang("header-name-unit-delivered") + "!"});
+}
+
+void IScreens::ShowCompleteHatchPopup(const Slot& slot) {
+  const Ref<Unit> unit = Unit::Get(ReadSlot<HatchSlot>(*slot)->UnitId);
+  Open(Awaited{"CompleteHatchConfirmationScreen"},
+       {unit->Name() + " " + Lang("unit-text-lb"), "popup-unit-place"}, [this, slot](auto& screen) {
+         if (!screen.Result) return;  // it waits in the nursery
+         if (!*screen.Result)
+           Hatch::Sell(slot);
+         else if (!Hatch::CompleteHatch(slot))
+           ShowHabitatsAreFullPopup(slot);
+       });
+}
+void IScreens::ShowHabitatsAreFullPopup(const Slot& slot) {
+  Open(Awaited{"PetConfirmationScreen"},
+       {.Title = Lang("header-name-buildings-full"), .Size = {.width = 500, .height = 500}},
+       [this, slot](auto& screen) {
+         if (screen.Result.empty()) ShowCompleteHatchPopup(slot);  // else a new home is being placed
+       });
+}
+
+}  // namespace larch

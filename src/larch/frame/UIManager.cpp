@@ -1,0 +1,102 @@
+#include "larch/frame/UIManager.h"
+
+#include "anvil/Core.h"
+#include "base/text/LocalizationManager.h"
+#include "larch/data/PlayerResources.h"
+#include "larch/data/Questions.h"
+#include "larch/frame/Hud.h"
+#include "larch/frame/MobileScreens.h"
+#include "larch/world/Cosmos.h"
+#include "platform/Tween.h"
+#include "platform/display/Display.h"
+#include "platform/display/Quad.h"
+#include "ui/pointer/DynamicIndicator.h"
+#include "ui/popup/PopUpManager.h"
+
+namespace larch {
+
+using anvil::Core, anvil::EAccountStatus;
+using base::Lang;
+using core::SystemCore;
+using ui::DisplayObject, ui::PopUpManager, ui::Sprite;
+
+static Ref<UIManager>& TheRoot() { return Context::Of<Ref<UIManager>>(); }
+const Ref<UIManager>& UIManager::Instance() { return TheRoot(); }
+
+static Ref<DisplayObject> MakeOverlay() {
+  const Ref<DisplayObject> overlay = Make<platform::Quad>(100, 100, 0);
+  overlay->setAlpha(0.5);
+  return overlay;
+}
+
+void UIManager::Construct() {
+  Sprite::Construct();
+  TheRoot() = RefTo(this);
+  if (SystemCore::IsMobile()) SetScreens(Make<MobileScreens>());
+  PopUpManager::OverlayFactory() = MakeOverlay;
+  Keep(Core::OnSessionDesync().addOnce([] {
+    Screens().ShowRestart(Lang("header-name-session-desync"), Lang("confirmation-popup-session-desync-desc"),
+                          Lang("refresh-lb"));
+  }));
+}
+
+void UIManager::DoDispose() {
+  if (fRising) fRising->dispose();
+  Sprite::DoDispose();
+}
+
+// ---- The beginning
+
+void UIManager::Init() {
+  const int status = Core::AccountStatus();
+  if (status != EAccountStatus::NORMAL) {
+    Log::Info("Account Status is " + std::to_string(status) + " initialization halted");
+    return Screens().ShowRestart(Lang("header-name-account-locked"), EAccountStatus::GetMessage(status),
+                                 Lang("refresh-lb"));
+  }
+  BeginWorld();
+  ui::DynamicIndicator::Initialize("ui", "indicator-place", SystemCore::Scaled(44), SystemCore::Scaled(78));
+  Guard(Log::LEVEL_FATAL, "Failed to dispatch OnInit from UIManager, e=", [this] { OnInit.dispatch(); });
+  BeginHud();
+  HearPlayer();
+}
+
+void UIManager::BeginWorld() {
+  Guard(Log::LEVEL_FATAL,
+        "Failed to Initialize the Cosmos, e=", [this] { stage()->addChildAt(Make<Cosmos>(), 0); });
+}
+
+void UIManager::BeginHud() {
+  addChild(fHud = Make<Hud>());
+  addChild(fFlying = Make<Sprite>());
+  stage()->addChild(fRising = Make<Sprite>());
+  fSCT = Make<ui::SCT>(fRising, "MyriadProBold");
+  Keep(stage()->onResize.add([this] { fHud->Arrange(); }));
+}
+
+void UIManager::HearPlayer() {
+  Keep(PlayerResources::Instance()->OnLevelUp.add([] {
+    if (Ask().IsTutorialComplete()) Screens().ShowLevelUpPopup();
+  }));
+}
+
+// ---- What stands around the world
+
+void UIManager::ShowUI() {
+  if (fHud) fHud->setVisible(true);
+}
+void UIManager::HideUI() {
+  if (fHud) fHud->setVisible(false);
+}
+
+void UIManager::ShowQuestLog(Entrance entrance) {
+  const Ref<DisplayObject> quests = fHud ? fHud->Get(Hud::QUESTS) : nullptr;
+  if (!quests) return;
+  quests->setVisible(true);
+  if (entrance == Entrance::AT_ONCE) return;
+  const double place = quests->x();
+  quests->setX(stage()->width());
+  platform::Tween::Start(0.7)->move(quests, &DisplayObject::x, &DisplayObject::setX, place);
+}
+
+}  // namespace larch

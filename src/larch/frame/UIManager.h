@@ -1,0 +1,55 @@
+// The root of the game's display: the world below, what stands around it (see Hud), and above all that what
+// rises and flies. Windows open by the doors of IScreens.
+#pragma once
+
+#include "larch/data/IScreens.h"
+#include "larch/frame/HMPopup.h"
+
+namespace larch {
+
+class Hud;
+
+class UIManager : public ui::Sprite {
+ public:
+  static const Ref<UIManager>& Instance();
+
+  // The interface begins, once, when the player's data are there. A player whose account is closed reads so.
+  void Init();
+  Signal<> OnInit;  // the world is there, and nothing around it yet
+
+  // ---- What stands around the world
+  void ShowUI();
+  void HideUI();
+  enum class Entrance { AT_ONCE, SLIDES_IN };
+  void ShowQuestLog(Entrance entrance = Entrance::AT_ONCE);
+
+  // ---- What flies. The player has it already, whatever becomes of its picture.
+  static void PickupDrop(const CResourceItem& item, const ui::Point& from);  // into its counter in the header
+  static void MoveFoodToPet(double x, double y, int food = 0);               // from there
+
+  // ---- Where things are, in units of the stage
+  static ui::Point MOUSE_POINT();
+  static ui::Point SCREEN_CENTER();
+
+  // ---- The window around a control, null or false for none
+  static Ref<HMPopup> FindParentPopup(const ui::DisplayObject& target);
+  static bool CloseParentPopup(const ui::DisplayObject& target);
+
+  const Ref<ui::SCT>& RisingTexts() const { return fSCT; }  // null before Init()
+
+  void Construct() override;
+
+ protected:
+  void DoDispose() override;
+
+ private:
+  void BeginWorld();
+  void BeginHud();
+  void HearPlayer();
+
+  Ref<ui::Sprite> fFlying, fRising;  // the latter on the stage, above windows
+  Ref<ui::SCT> fSCT;
+  Ref<Hud> fHud;
+};
+
+}  // namespace larch
