@@ -1,20 +1,57 @@
-// play [--server URL] [ENTRY]
-// Opens an entry in a window; without a display it draws it off-screen and saves the picture.
+// play [--server URL] [--store DIR] [--device] [ENTRY]
+// Opens Hollowmere in a window, as it is in a page or on a device, or another entry. Without a display it draws
+// off-screen and saves the picture.
 #include <iostream>
 
 #include "apps/Entry.h"
 #include "apps/Package.h"
+#include "platform/Device.h"
 #include "platform/data/Files.h"
 #include "platform/data/Picture.h"
 #include "platform/display/Display.h"
+#include "platform/display/FindOnStage.h"
+#include "platform/native/NativeStage.h"
+#include "platform/page/ScriptedPage.h"
 #include "platform/sdl/Host.h"
 
 using namespace platform;
 
-static void SavePicture(const Entry& entry) {
-  Host host({.isInPage = !entry.isOnDevice, .isOffscreen = true});
-  entry.start();
-  Runtime::Current().advance(1000);
+namespace {
+
+struct Options {
+  std::string entry = "hollowmere-web", server, store;
+};
+
+Options Read(int count, char** words) {
+  Options options;
+  for (int i = 1; i < count; ++i) {
+    const std::string word = words[i];
+    const bool hasValue = i + 1 < count;
+    if (word == "--server" && hasValue)
+      options.server = words[++i];
+    else if (word == "--store" && hasValue)
+      options.store = words[++i];
+    else if (word == "--device")
+      options.entry = "hollowmere-device";
+    else
+      options.entry = word;
+  }
+  return options;
+}
+
+// Around the game there is no page to go to: the game's own address begins it anew.
+struct Page : ScriptedPage {
+  void openUrl(const std::string& url, const std::string& window) override {
+    if (window != "_top") return void(Device::Current().openUrl(url));
+    Device::Current().relaunch();
+    NativeStage::Current()->window().leave();
+  }
+};
+
+void SavePicture() {
+  Runtime& runtime = Runtime::Current();
+  for (int64_t passed = 0; passed < 20000 && FindOnStage("start-screen"); passed += 100) runtime.advance(100);
+  runtime.advance(3000);
   const Ref<Bitmap> picture = Display::Current().picture();
   Folder folder(".");
   if (!picture || !folder.write("picture.png", EncodePng(*picture)))
@@ -22,24 +59,36 @@ static void SavePicture(const Entry& entry) {
   std::cout << "There is no display here, so the picture is in " << folder.path("picture.png") << "\n";
 }
 
-int main(int count, char** words) try {
+// Gives whether the player wants to begin anew.
+bool Play(const Options& options) {
   Context context;
   Context::Use use(context);
-  OpenPackage();
-  std::string name = "scene:meadow";
-  for (int i = 1; i < count; ++i)
-    if (words[i] == std::string("--server") && i + 1 < count)
-      UseServer(words[++i]);
-    else
-      name = words[i];
-  const Entry entry = Entry::Find(name);
-  if (!Host::hasScreen()) {
-    SavePicture(entry);
-    return 0;
-  }
-  Host host({.title = entry.name, .isInPage = !entry.isOnDevice});
+  OpenPackage(options.store);
+  if (!options.server.empty()) UseServer(options.server);
+  const Entry entry = Entry::Find(options.entry);
+  if (!entry.isOnDevice) WebPage::Current().open(Make<Page>());
+
+  const bool hasScreen = Host::hasScreen();
+  Host::Options window{.title = "Hollowmere", .isInPage = !entry.isOnDevice, .isOffscreen = !hasScreen};
+  if (entry.isOnDevice) window.width = 1350, window.height = 900;
+  Host host(window);
+  Device& device = Device::Current();
+  device.fullScreenWidth = int(NativeStage::Current()->width());  // the window is the device's screen
+  device.fullScreenHeight = int(NativeStage::Current()->height());
+  bool isAgain = false;
+  device.relaunch = [&] { return isAgain = true; };
+
   entry.start();
-  host.run();
+  hasScreen ? host.run() : SavePicture();
+  return isAgain && hasScreen;
+}
+
+}  // namespace
+
+int main(int count, char** words) try {
+  const Options options = Read(count, words);
+  while (Play(options)) {
+  }
   return 0;
 } catch (const std::exception& e) {
   std::cerr << e.what() << "\n";
