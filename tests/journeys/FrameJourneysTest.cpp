@@ -1,0 +1,90 @@
+// What the player reads when the game can't go on, and how they get back into it; and all doors of the game.
+#include "beacon/BeaconClient.h"
+#include "larch/data/IScreens.h"
+#include "larch/world/Cosmos.h"
+#include "tests/journeys/GameRun.h"
+#include "tests/journeys/Remains.h"
+#include "ui/popup/PopUpManager.h"
+
+using namespace util;
+using platform::FindOnStage;
+using ui::PopUpManager;
+
+struct FrameJourney : GameJourney, testing::WithParamInterface<const char*> {};
+INSTANTIATE_TEST_SUITE_P(In, FrameJourney, testing::Values("hollowmere-web", "hollowmere-device"),
+                         [](const auto& info) { return std::string(info.param).substr(11); });
+
+// ---- Back into the game
+
+TEST_P(FrameJourney, WhoseAccountIsClosedReadsSoAndMayTryAgain) {
+  int64_t player = 0;
+  {
+    GameRun first(*this, GetParam());
+    ASSERT_TRUE(first.Begins());
+    player = beacon::BeaconClient::USER_ID().value();
+  }
+  server.Do("{'do': 'status', 'code': 200, 'player': " + std::to_string(player) + "}");
+  GameRun run(*this, GetParam());
+  run.Begins();
+  run.Tap("info-popup-button");
+  EXPECT_EQ(1, run.restarts);
+}
+
+TEST_P(FrameJourney, WhoPlaysElsewhereComesBackByOneButton) {
+  GameRun run(*this, GetParam());
+  ASSERT_TRUE(run.Begins());
+  PopUpManager::OnBeforeAdd() = [](ui::DisplayObject&, const Var&) { return false; };  // the tutorial's gate
+  anvil::Core::Desync();
+  run.Wait(100);
+  run.Tap("info-popup-button");
+  EXPECT_EQ(1, run.restarts);
+}
+
+TEST_P(FrameJourney, OfTwoGamesOneIsKeptByOneAnswer) {
+  GameRun run(*this, GetParam());
+  ASSERT_TRUE(run.Begins());
+  std::string kept;
+  larch::Screens().ShowDataMismatch(
+      12, 15, [&] { kept += "server "; }, [&] { kept += "device "; });
+  run.Wait(100);
+  run.Tap("keep-server");
+  run.Tap("dialog-cancel-button");
+  EXPECT_EQ("", kept);
+  run.Tap("keep-device");
+  run.Tap("dialog-ok-button");
+  EXPECT_EQ("device ", kept);
+  EXPECT_FALSE(PopUpManager::HasPopups());
+}
+
+// ---- Doors
+
+struct Door {
+  const char* name;
+  void (*open)(larch::IScreens& screens);
+};
+using Screens = larch::IScreens;
+const Door kDoors[] = {
+    {"info", [](Screens& s) { s.ShowInfo("Title", "A message", "OK"); }},
+    {"message", [](Screens& s) { s.ShowMessage("Title", "A message"); }},
+    {"order in progress", [](Screens& s) { s.ShowOrderInProgress(); }},
+    {"no internet", [](Screens& s) { s.ShowNoInternetConnection(); }},
+    {"no network", [](Screens& s) { s.ShowNoNetworkSupported(false); }},
+    {"login", [](Screens& s) { s.ShowNoNetworkSupported(true); }},
+    {"two games", [](Screens& s) { s.ShowDataMismatch(12, 15, [] {}, [] {}); }},
+};
+
+TEST_P(FrameJourney, DoorsOpenAndLeaveNothingBehind) {
+  GameRun run(*this, GetParam());
+  ASSERT_TRUE(run.Begins());
+  run.Wait(3000);
+  larch::Cosmos::Instance()->setVisible(false);  // which takes long to draw
+  ExpectNothingRemains([&] {
+    for (const Door& door : kDoors) {
+      door.open(larch::Screens());
+      run.Wait(50);
+      EXPECT_TRUE(PopUpManager::HasPopups()) << door.name;
+      PopUpManager::CloseAllPopups();
+      run.Wait(50);
+    }
+  });
+}

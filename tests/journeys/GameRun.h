@@ -1,0 +1,94 @@
+// The game from its first picture on, against the real server process.
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include "anvil/Core.h"
+#include "apps/Entry.h"
+#include "apps/Package.h"
+#include "platform/Device.h"
+#include "platform/Input.h"
+#include "platform/data/Files.h"
+#include "platform/display/Display.h"
+#include "platform/display/FindOnStage.h"
+#include "platform/native/TextField.h"
+#include "platform/page/ScriptedPage.h"
+#include "platform/sdl/Host.h"
+#include "tests/support/ServerProcess.h"
+#include "tests/support/TemporaryFolder.h"
+
+struct GameJourney : testing::Test {
+  GameJourney() {  // the server knows its clients by the same settings
+    OpenPackage();
+    platform::Folder content(folder.path + "/content");
+    for (const char* file : {"hm/config.xml", "hm/newplayer.bin"})
+      content.write(file, platform::Files::Current().embedded(file).value());
+  }
+
+  // What the servers were asked, in order.
+  std::string Asked() {
+    std::string methods;
+    const util::Var entries = server.Do("{'do': 'journal'}");
+    for (const util::Var& entry : *std::get<util::Ref<util::Vars>>(entries)) {
+      const std::string method = ToText(Field(entry, "call"));
+      methods += method.substr(method.rfind('.') + 1) + " ";
+    }
+    return methods;
+  }
+
+  TemporaryFolder folder;
+  ServerProcess server{folder.path};
+};
+
+// One run of the program; destroying it is like a power cut.
+struct GameRun {
+  GameRun(const GameJourney& at, const std::string& name) : use(context) {
+    util::Machine::Current().debugLine = [](const std::string&) {};
+    OpenPackage(at.folder.path + "/device");
+    UseServer(at.server.Url(""));
+    const Entry entry = Entry::Find(name);
+    if (!entry.isOnDevice) platform::WebPage::Current().open(util::Make<Page>(restarts));
+    host.emplace(platform::Host::Options{.isInPage = !entry.isOnDevice, .isOffscreen = true});
+    platform::Device::Current().relaunch = [this] { return ++restarts > 0; };
+    entry.start();
+  }
+  void Wait(int64_t ms) { platform::Runtime::Current().advance(ms); }
+  bool Begins(int64_t ms = 20000) {
+    for (int64_t passed = 0; passed < ms && platform::FindOnStage("start-screen"); passed += 100) Wait(100);
+    return !platform::FindOnStage("start-screen") && anvil::Core::IsPlaying();
+  }
+  std::string Says() {
+    return util::As<platform::TextField>(platform::FindOnStage("start-info"))->text();
+  }
+
+  // Presses what the player sees there.
+  void Tap(const std::string& id) {
+    const util::Ref<platform::DisplayObject> target = platform::FindOnStage(id);
+    ASSERT_TRUE(target) << id;
+    const platform::Display& display = platform::Display::Current();
+    const platform::Rect place = target->getBounds(nullptr);
+    const double scale = display.contentScaleFactor();
+    const platform::Point at{(place.x + place.width / 2) * scale, (place.y + place.height / 2) * scale};
+    platform::Input& input = platform::Input::Current();
+    input.movePointer(at);
+    input.pressPointer(at);
+    Wait(20);
+    input.releasePointer(at);
+    Wait(20);
+  }
+
+  int restarts = 0;  // the program was started again, or its page opened
+
+  struct Page : platform::ScriptedPage {
+    explicit Page(int& restarts) : restarts(restarts) {}
+    void openUrl(const std::string& url, const std::string& window) override {
+      restarts += window == "_top";
+      ScriptedPage::openUrl(url, window);
+    }
+    int& restarts;
+  };
+
+  util::Context context;
+  util::Context::Use use;
+  std::optional<platform::Host> host;
+};
