@@ -2,7 +2,9 @@
 
 #include "core/SystemCore.h"
 #include "larch/data/GameSettings.h"
+#include "larch/frame/HudList.h"
 #include "larch/frame/Options.h"
+#include "larch/hud/QuestLog.h"
 #include "platform/display/Display.h"
 
 namespace larch {
@@ -26,13 +28,20 @@ struct Hud::Row {
 };
 
 const Hud::Row Hud::kRows[] = {
-    {"header", nullptr, [](DisplayObject& header) { PutAt(header, Centred(header), 0); }},
+    {"header", [] { return As<DisplayObject>(Settings().MakeHeader()); },
+     [](DisplayObject& header) { PutAt(header, Centred(header), 0); }},
     {"footer", nullptr,
      [](DisplayObject& footer) { PutAt(footer, Centred(footer), Height() - footer.height()); }},
     {"messages button", nullptr,
      [](DisplayObject& button) { PutAt(button, SystemCore::Scaled(4), SystemCore::Scaled(60)); }},
-    {"quest log", nullptr, [](DisplayObject& quests) { PutAt(quests, 0, SystemCore::Scaled(120)); }},
-    {"column of offers", nullptr,
+    {"quest log",
+     []() -> Ref<DisplayObject> {
+       const Ref<QuestLog> quests = Make<QuestLog>();
+       quests->setVisible(false);  // see UIManager::ShowQuestLog()
+       return quests;
+     },
+     [](DisplayObject& quests) { PutAt(quests, 0, SystemCore::Scaled(120)); }},
+    {"column of offers", []() -> Ref<DisplayObject> { return Make<HudList>(); },
      [](DisplayObject& offers) {
        const int margin = SystemCore::IsMobile() ? SystemCore::Scaled(20) : 0;
        PutAt(offers, Width() - offers.width() - margin, SystemCore::Scaled(120));

@@ -1,7 +1,4 @@
-// An offer in the column at the right edge of the game. It stays until it is removed.
-//
-//   fItem = Make<HudItem>(url, [] { return TimeLeft(); }, [] { UIManager::Screens().ShowOfferScreen(); });
-//   UIManager::Instance()->AddRightSideHudItem(fItem);
+// An offer in the column at the right edge of the game: see IScreens::ShowTimedOffer().
 #pragma once
 
 #include "util/util.h"

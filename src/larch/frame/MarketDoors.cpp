@@ -2,6 +2,8 @@
 #include "base/text/LocalizationManager.h"
 #include "beacon/BeaconClient.h"
 #include "larch/data/IScreens.h"
+#include "larch/frame/HudList.h"
+#include "larch/frame/UIManager.h"
 #include "larch/frame/Window.h"
 
 namespace larch {
@@ -44,10 +46,14 @@ void IScreens::ShowOrderInProgress() {
   ShowInfo(Lang("header-name-order-progress"), Lang("confirmation-popup-order-progress-desc"), Lang("ok-lb"));
 }
 
-void IScreens::ShowTimedOffer(const std::string&, const std::function<std::string()>&, const Callback&) {
-  Open(Awaited{"HudList"}, {});
+void IScreens::ShowTimedOffer(const std::string& iconUrl, const std::function<std::string()>& timeLeft,
+                              const Callback& open) {
+  if (const Ref<HudList> offers = UIManager::Offers())
+    offers->AddItem(Make<HudItem>(iconUrl, timeLeft, open));
 }
-void IScreens::HideTimedOffer(const std::string&) {}
+void IScreens::HideTimedOffer(const std::string& iconUrl) {
+  if (const Ref<HudList> offers = UIManager::Offers()) offers->RemoveItem(iconUrl);
+}
 
 // ---- On devices
 

@@ -5,6 +5,7 @@
 #include "larch/data/PlayerResources.h"
 #include "larch/data/Questions.h"
 #include "larch/frame/Hud.h"
+#include "larch/frame/HudList.h"
 #include "larch/frame/MobileScreens.h"
 #include "larch/world/Cosmos.h"
 #include "platform/Tween.h"
@@ -72,6 +73,7 @@ void UIManager::BeginHud() {
   stage()->addChild(fRising = Make<Sprite>());
   fSCT = Make<ui::SCT>(fRising, "MyriadProBold");
   Keep(stage()->onResize.add([this] { fHud->Arrange(); }));
+  if (Ask().IsTutorialComplete()) ShowQuestLog();  // else at its end
 }
 
 void UIManager::HearPlayer() {
@@ -97,6 +99,10 @@ void UIManager::ShowQuestLog(Entrance entrance) {
   const double place = quests->x();
   quests->setX(stage()->width());
   platform::Tween::Start(0.7)->move(quests, &DisplayObject::x, &DisplayObject::setX, place);
+}
+
+Ref<HudList> UIManager::Offers() {
+  return Instance() && Instance()->fHud ? As<HudList>(Instance()->fHud->Get(Hud::OFFERS)) : nullptr;
 }
 
 }  // namespace larch

@@ -8,6 +8,7 @@
 namespace larch {
 
 class Hud;
+class HudList;
 
 class UIManager : public ui::Sprite {
  public:
@@ -22,6 +23,7 @@ class UIManager : public ui::Sprite {
   void HideUI();
   enum class Entrance { AT_ONCE, SLIDES_IN };
   void ShowQuestLog(Entrance entrance = Entrance::AT_ONCE);
+  static Ref<HudList> Offers();  // null when there is none
 
   // ---- What flies. The player has it already, whatever becomes of its picture.
   static void PickupDrop(const CResourceItem& item, const ui::Point& from);  // into its counter in the header
