@@ -148,8 +148,9 @@ void DrawSeam(const Easel& easel, Box box, double radius) {
 
 // The strip at the top of the screen, with a scalloped lower edge like an awning.
 void DrawHeader(const Easel& easel) {
-  const double pitch = 20, edge = easel.h - 15;
-  for (int i = 0; i * pitch < easel.w; i++) {
+  const int flaps = 2 * int(std::round(easel.w / 40));  // so that it can be repeated
+  const double pitch = easel.w / flaps, edge = easel.h - 15;
+  for (int i = 0; i < flaps; i++) {
     Clay flap = easel.painter.Material(i % 2 ? "cream" : "orange");
     flap.rim = easel.painter.Material("orange").rim;
     flap.shadow = 1;

@@ -78,8 +78,9 @@ void Header::Initialize() {
 
 static Ref<Label> Number(Literal align) {
   const Ref<Label> number = Make<Label>();
-  number->SetTF(LarchTheme::Fonts().Get(Font::FONT_DEFAULT, Font::SIZE_MEDIUM, Font::COLOR_WHITE, align,
-                                        Font::COLOR_BLACK));
+  const Literal size = SystemCore::IsMobile() ? Font::SIZE_BIGGER_SMALL : Font::SIZE_MEDIUM;  // equally large
+  number->SetTF(
+      LarchTheme::Fonts().Get(Font::FONT_DEFAULT, size, Font::COLOR_WHITE, align, Font::COLOR_BLACK));
   return number;
 }
 
