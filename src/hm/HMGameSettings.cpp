@@ -1,5 +1,6 @@
 #include "hm/HMGameSettings.h"
 
+#include "hm/HMFooter.h"
 #include "hm/HMHeader.h"
 
 namespace hm {
@@ -13,6 +14,7 @@ Ref<larch::GameSettings> HMGameSettings() {
   hm->CashProductName = "gems";
   hm->LegacyRemotingName = "Anvil.Remoting.Ext.HM.Srv.";
   hm->MakeHeader = HMHeader;
+  hm->MakeFooter = HMFooter;
   hm->UnitViewIcon = 9;
   hm->UnitViewWorld = 21;
   hm->UnitViewWorldDevice = 22;

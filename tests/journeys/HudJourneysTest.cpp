@@ -24,7 +24,7 @@ struct HudJourneys : testing::Test {
 
 TEST_F(HudJourneys, TheHeaderFollowsWhatThePlayerHas) {
   EXPECT_TRUE(Sees("5,000"));
-  pilot.answer("tap more");
+  pilot.answer("tap More");
   pilot.answer("wait 100");
   for (const char* balance : {"999,999", "1.0M", "1.3M", "26"}) EXPECT_TRUE(Sees(balance)) << balance;
 }
@@ -43,13 +43,27 @@ TEST_F(HudJourneys, WhoPointsAtSomethingReadsWhatItIs) {
 }
 
 TEST_F(HudJourneys, ButtonsLeadToTheirScreens) {
-  const std::pair<const char*, const char*> doors[] = {{"tap 286 22", "ShowAddResourcePopup"},
-                                                       {"tap 578 22", "ShowAddResourcePopup"},
-                                                       {"tap 32 150", "ShowQuestInfoPopup"},
-                                                       {"tap 54 450", "ShowQuestsPopup"}};
+  const std::pair<const char*, const char*> doors[] = {
+      {"tap 286 22", "ShowAddResourcePopup"},
+      {"tap 578 22", "ShowAddResourcePopup"},
+      {"tap 32 150", "ShowQuestInfoPopup"},
+      {"tap 54 450", "ShowQuestsPopup"},
+      {"tap bottom-build-button", "ShowBuildingsMarketPopup"},
+      {"tap bottom-pets-button", "ShowUnitMarketPopup"},
+      {"tap 100 562", "ShowStoragePopup"},
+      {"tap 168 562", "ShowCollectionsScreen"}};
   for (const auto& [press, door] : doors) {
     pilot.answer(press);
     pilot.answer("wait 100");
     EXPECT_TRUE(Logged(door)) << press;
   }
+}
+
+TEST_F(HudJourneys, WhatIsBeingPlacedCanBeCalledOff) {
+  EXPECT_TRUE(pilot.answer("tap Build").find("\"ok\":true") != std::string::npos);
+  pilot.answer("wait 300");
+  EXPECT_TRUE(Sees("Cancel"));
+  pilot.answer("tap 705 505");
+  pilot.answer("wait 300");
+  EXPECT_FALSE(Sees("Cancel"));
 }

@@ -1,10 +1,11 @@
-// What stands around the world of a new player. With the button they are rich, and read a language that is a
-// third longer.
+// The world of a new player, and what stands around it. "More" makes them rich, and speaks a language that is
+// a third longer; "Build" gives them a home to place.
+#include "hm/HMFooter.h"
 #include "hm/HMHeader.h"
 #include "larch/data/CResource.h"
 #include "larch/data/PlayerResources.h"
 #include "larch/hud/QuestLog.h"
-#include "platform/display/Quad.h"
+#include "larch/world/Cosmos.h"
 #include "platform/display/Stage.h"
 #include "tests/scenes/Scene.h"
 #include "tests/scenes/game/Hollowmere.h"
@@ -22,21 +23,35 @@ static void Build(Sprite& place) {
   const double width = place.stage()->width();
   const Ref<larch::Header> header = Add(place, hm::HMHeader());
   header->setX((width - header->width()) / 2);
+  const Ref<larch::Footer> footer = Add(place, hm::HMFooter());
+  footer->setX((width - footer->width()) / 2);
+  footer->setY(place.stage()->height() - footer->height());
   Add(place, Make<larch::QuestLog>(), {0, 120});
 }
 
+static void AddButton(Sprite& root, const std::string& name, double x, std::function<void()> act) {
+  const Ref<Button> button = Add(root, Make<Button>(name), {x, 130, 100});
+  button->SetHelperId(name);
+  button->Keep(button->OnRelease.add(act));
+}
+
+static void GetRich() {
+  for (const auto& [resource, amount] : kRiches)
+    larch::PlayerResources::Instance()->AdjustResource({.ResourceId = resource, .Amount = amount});
+}
+
 SCENE(hud) {
-  root.addChild(Make<platform::Quad>(4000, 4000, 0x7DB46C));
-  const Ref<Sprite> place = Add(root, Make<Sprite>());
-  Hollowmere::Start(root, [&root, place] {
-    const Ref<Button> more = Add(root, Make<Button>("More"), {320, 300, 120});
-    more->SetHelperId("more");
-    more->Keep(more->OnRelease.add([place] {
+  Hollowmere::Start(root, [&root] {
+    root.addChild(Make<larch::Cosmos>());
+    const Ref<Sprite> place = Add(root, Make<Sprite>());
+    AddButton(root, "More", 270, [place] {
       Hollowmere::SpeakLonger();
       Build(*place);
-      for (const auto& [resource, amount] : kRiches)
-        larch::PlayerResources::Instance()->AdjustResource({.ResourceId = resource, .Amount = amount});
-    }));
+      GetRich();
+    });
+    AddButton(root, "Build", 390, [] {
+      larch::Cosmos::Instance()->AddBuilding(larch::Building::Get(larch::Building::NURSERY_1));
+    });
     Build(*place);
   });
 }

@@ -1,0 +1,24 @@
+// By this the player gives up what is under way in the world: placing a building, or choosing a home for a
+// pet. On a device they say here, too, that the building stands right. Otherwise it is invisible.
+#pragma once
+
+#include "ui/button/Button.h"
+
+namespace larch {
+
+using namespace util;
+
+class PlacingStrip : public ui::UIControl {
+ public:
+  static constexpr int WIDTH = 265;
+
+ protected:
+  void Initialize() override;
+
+ private:
+  void Refresh();
+
+  Ref<ui::Button> fPlace;  // null in a page, where a click in the world does it
+};
+
+}  // namespace larch
