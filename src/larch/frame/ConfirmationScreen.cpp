@@ -52,7 +52,7 @@ void ConfirmationScreen::Initialize() {
   const Layout& layout = kLayouts[fQuestion.Type];
   const bool hasPicture = layout.picture != Picture::NONE;
   if (hasPicture) AddPicture(layout);
-  const Ref<ui::Label> text = Add(ui::Text(LarchTheme::Fonts().LabelMediumBlueStrokeCenterTF, fQuestion.Text),
+  const Ref<ui::Label> text = Add(ui::Text(LarchTheme::Fonts().LabelMediumBlueFontHCenterTF, fQuestion.Text),
                                   {20, double(hasPicture ? 140 : 20), kWidth - 40});
   text->Validate();
   const double least = Scaled(hasPicture ? 210 : 110);

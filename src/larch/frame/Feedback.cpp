@@ -43,8 +43,8 @@ static double PlaceOfCounter(int resourceId) {
   constexpr std::pair<int, double> places[] = {{CResource::XP, 20},
                                                {CResource::COINS, 168},
                                                {CResource::CASH, 313},
-                                               {CResource::FOOD, 460},
-                                               {CResource::CRYSTAL, 610}};
+                                               {CResource::CRYSTAL, 460},
+                                               {CResource::FOOD, 610}};
   for (const auto& [id, place] : places)
     if (id == resourceId) return place;
   return 0;

@@ -13,9 +13,9 @@ void InfoPopup::Construct() {
 
 void InfoPopup::Initialize() {
   const Ref<ui::Label> text =
-      Add(ui::Text(LarchTheme::Fonts().LabelMediumBlueStrokeFontMBCenterTF, fMessage), {10, 10, kWidth - 20});
-  const Ref<ui::Button> button =
-      Add(Make<ui::Button>(fCaption, LarchTheme::BUTTON_ROUNDED_46x46_GREEN), {130, kHeight - 60, 140});
+      Add(ui::Text(LarchTheme::Fonts().LabelMediumBlueFontHCenterTF, fMessage), {10, 10, kWidth - 20});
+  const Ref<ui::Button> button = Add(
+      Make<ui::Button>(fCaption, fIcon, LarchTheme::BUTTON_ROUNDED_46x46_GREEN), {130, kHeight - 60, 140});
   button->SetHelperId("info-popup-button");
   text->Validate();
   if (const double missing = text->y() + text->height() + Scaled(10) - button->y(); missing > 0) {

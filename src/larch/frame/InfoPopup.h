@@ -9,8 +9,8 @@ using namespace util;
 
 class InfoPopup : public ui::Screen {
  public:
-  InfoPopup(std::string message, std::string button)
-      : fMessage(std::move(message)), fCaption(std::move(button)) {}
+  InfoPopup(std::string message, std::string button, Ref<ui::DisplayObject> icon = nullptr)
+      : fMessage(std::move(message)), fCaption(std::move(button)), fIcon(std::move(icon)) {}
   void Construct() override;
 
   std::function<void()> OnClick;  // before it closes
@@ -20,6 +20,7 @@ class InfoPopup : public ui::Screen {
 
  private:
   const std::string fMessage, fCaption;
+  const Ref<ui::DisplayObject> fIcon;
 };
 
 // What a plain tooltip says, for callouts with the style LarchTheme::CALLOUT_BLUE.

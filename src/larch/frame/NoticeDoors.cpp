@@ -13,6 +13,7 @@
 
 namespace larch {
 
+using assets::DynamicSprite;
 using base::Lang;
 using beacon::BeaconClient;
 using ui::Dialog;
@@ -55,7 +56,8 @@ void IScreens::ShowNoNetworkSupported(bool canSupport) {
     return;
   }
   const Ref<InfoPopup> info =
-      Make<InfoPopup>(Lang("confirmation-popup-fb-login-desc") + "!", Lang("setting-login-lb"));
+      Make<InfoPopup>(Lang("confirmation-popup-fb-login-desc") + "!", Lang("setting-login-lb"),
+                      DynamicSprite::Get("ui", LarchTheme::ICON_FB));
   info->OnClick = [] {
     if (const auto device = As<beacon::IMobileFBConnect>(BeaconClient::SN()))
       device->LoginFB([] {
@@ -64,7 +66,6 @@ void IScreens::ShowNoNetworkSupported(bool canSupport) {
       });
   };
   Open(info, {Lang("header-name-fb-connection")});
-  info->Add(assets::DynamicSprite::Get("ui", LarchTheme::ICON_FB), {115, 88})->setTouchable(false);
 }
 
 // ---- Two games of one player

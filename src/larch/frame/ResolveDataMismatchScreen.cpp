@@ -9,7 +9,7 @@ constexpr int kWidth = 470, kHeight = 340;
 
 void ResolveDataMismatchScreen::Initialize() {
   SetSize(Scaled(kWidth), Scaled(kHeight));
-  Add(ui::Text(LarchTheme::Fonts().LabelLargeWhiteStrokeCenterTF,
+  Add(ui::Text(LarchTheme::Fonts().LabelLargeBlueFontHCenterTF,
                Lang("confirmation-popup-choose-game-version-desc") + "!"),
       {0, 10, kWidth});
   AddTile(45, "device-lb", fDeviceLevel, "confirmation-popup-choose-game-version-keep-device-lb", false);
@@ -29,7 +29,7 @@ void ResolveDataMismatchScreen::AddTile(double x, const std::string& which, int 
   tile->SetPaddingTop(Scaled(10));
   tile->SetIconPosition(Button::ICON_POSITION_BOTTOM);
   tile->SetGap(Scaled(10));
-  tile->SetLabelFormat(ui::Look::DEFAULT, LarchTheme::Fonts().LabelLargeWhiteStrokeLeftTF);
+  tile->SetLabelFormat(ui::Look::DEFAULT, LarchTheme::Fonts().LabelLargeBlueFontHCenterTF);
   Keep(tile->OnRelease.add([this, keepServer] {
     if (OnResult) OnResult(keepServer);
   }));
