@@ -1,10 +1,12 @@
 // The doors to what can be done with a building.
 #include "base/text/LocalizationManager.h"
+#include "larch/buildings/SpeedUpConfirmationsScreen.h"
 #include "larch/data/Food.h"
 #include "larch/data/IScreens.h"
 #include "larch/data/PlayerSlots.h"
 #include "larch/data/Unit.h"
 #include "larch/frame/Window.h"
+#include "larch/world/ObjectActions.h"
 
 namespace larch {
 
@@ -27,7 +29,7 @@ static std::string WorkIn(const anvil::AnvilTimer& slot, int type, const Ref<Uni
 
 void IScreens::ShowSlotSpeedUpPopup(const Slot& slot, int type, const Thing& thing) {
   const std::string work = WorkIn(*slot, type, thing);
-  Open(Awaited{"SpeedUpConfirmationsScreen"},
+  Open(Make<SpeedUpConfirmationsScreen>(slot, type, thing),
        {work.empty() ? "" : Lang("speed-up-lb") + " " + work, "popup-speed-up"},
        [this, slot, type](auto& screen) {
          if (!screen.Result) return;
@@ -39,7 +41,9 @@ void IScreens::ShowSlotSpeedUpPopup(const Slot& slot, int type, const Thing& thi
 }
 void IScreens::ShowBuildingSpeedUpPopup(const Thing& building) {
   Open(Awaited{"SpeedUpBuildingConfirmationScreen"},
-       {Lang("speed-up-lb") + " " + building->BuildingRef()->Name()});
+       {Lang("speed-up-lb") + " " + building->BuildingRef()->Name()}, [building](auto& screen) {
+         if (screen.Result) ObjectActions::HasteConstruction(building);
+       });
 }
 
 void IScreens::ShowUpgradePopup(const Thing& building) {

@@ -4,6 +4,7 @@
 #include "larch/data/GameSettings.h"
 #include "larch/frame/HudList.h"
 #include "larch/frame/Options.h"
+#include "larch/hud/MobileFooter.h"
 #include "larch/hud/QuestLog.h"
 #include "platform/display/Display.h"
 
@@ -30,7 +31,11 @@ struct Hud::Row {
 const Hud::Row Hud::kRows[] = {
     {"header", [] { return As<DisplayObject>(Settings().MakeHeader()); },
      [](DisplayObject& header) { PutAt(header, Centred(header), 0); }},
-    {"footer", nullptr,
+    {"footer",
+     []() -> Ref<DisplayObject> {
+       if (SystemCore::IsMobile()) return Make<MobileFooter>();
+       return As<DisplayObject>(Settings().MakeFooter());
+     },
      [](DisplayObject& footer) { PutAt(footer, Centred(footer), Height() - footer.height()); }},
     {"messages button", nullptr,
      [](DisplayObject& button) { PutAt(button, SystemCore::Scaled(4), SystemCore::Scaled(60)); }},

@@ -4,6 +4,8 @@
 #include "larch/data/PlayerSlots.h"
 #include "larch/data/PlayerUnit.h"
 #include "larch/frame/Window.h"
+#include "larch/pets/CompleteHatchConfirmationScreen.h"
+#include "larch/pets/PetToStoragePopup.h"
 #include "larch/rules/Grow.h"
 #include "larch/rules/Hatch.h"
 
@@ -58,13 +60,14 @@ void IScreens::ShowLegendaryScreen() {
 void IScreens::ShowNurseryIsFullPopup() {
   Open(Awaited{"NurseryIsFullConfirmationScreen"}, {Lang("confirmation-popup-nursery-desc1")});
 }
-void IScreens::ShowPetDeliveredToStorage(int) {
-  Open(Awaited{"PetToStoragePopup"}, {Lang("unit-text-lb") + " " + Lang("header-name-unit-delivered") + "!"});
+void IScreens::ShowPetDeliveredToStorage(int unitId) {
+  Open(Make<PetToStoragePopup>(Unit::Get(unitId)),
+       {Lang("unit-text-lb") + " " + Lang("header-name-unit-delivered") + "!"});
 }
 
 void IScreens::ShowCompleteHatchPopup(const Slot& slot) {
   const Ref<Unit> unit = Unit::Get(ReadSlot<HatchSlot>(*slot)->UnitId);
-  Open(Awaited{"CompleteHatchConfirmationScreen"},
+  Open(Make<CompleteHatchConfirmationScreen>(unit),
        {unit->Name() + " " + Lang("unit-text-lb"), "popup-unit-place"}, [this, slot](auto& screen) {
          if (!screen.Result) return;  // it waits in the nursery
          if (!*screen.Result)
