@@ -4,7 +4,23 @@
 #include "apps/Entry.h"
 #include "apps/Package.h"
 #include "apps/pilot/Pilot.h"
+#include "larch/data/IScreens.h"
 #include "platform/sdl/Host.h"
+
+// Writes down which screens are asked for.
+struct Doors : larch::IScreens {
+  void ShowAddResourcePopup(int resource, const std::string&, bool) override {
+    asked += "more-" + std::to_string(resource) + " ";
+  }
+  void ShowQuestInfoPopup(int) override { asked += "quest "; }
+  void ShowQuestsPopup() override { asked += "quests "; }
+  void ShowBuildingsMarketPopup(int, int) override { asked += "buildings "; }
+  void ShowUnitMarketPopup(int, int) override { asked += "pets "; }
+  void ShowStoragePopup() override { asked += "storage "; }
+  void ShowCollectionsScreen() override { asked += "collections "; }
+  void ShowSpecialGemDealPopup() override { asked += "deal "; }
+  std::string asked;
+};
 
 struct HudJourneys : testing::Test {
   HudJourneys() {
@@ -12,13 +28,19 @@ struct HudJourneys : testing::Test {
     host.emplace(platform::Host::Options{.width = 760, .height = 600, .isInPage = true, .isOffscreen = true});
     Entry::Find("scene:hud").start();
     pilot.answer("wait 1000");
+    larch::SetScreens(doors);
   }
   bool Sees(const std::string& text) {
     return pilot.answer("tree").find("\"text\":\"" + text) != std::string::npos;
   }
-  bool Logged(const std::string& text) { return pilot.answer("log").find(text) != std::string::npos; }
+  std::string AskedAfter(const std::string& press) {
+    pilot.answer(press);
+    pilot.answer("wait 100");
+    return std::exchange(doors->asked, "");
+  }
 
   std::optional<platform::Host> host;
+  util::Ref<Doors> doors = util::Make<Doors>();
   Pilot pilot;
 };
 
@@ -43,20 +65,18 @@ TEST_F(HudJourneys, WhoPointsAtSomethingReadsWhatItIs) {
 }
 
 TEST_F(HudJourneys, ButtonsLeadToTheirScreens) {
-  const std::pair<const char*, const char*> doors[] = {
-      {"tap 286 22", "ShowAddResourcePopup"},
-      {"tap 578 22", "ShowAddResourcePopup"},
-      {"tap 32 150", "ShowQuestInfoPopup"},
-      {"tap 54 450", "ShowQuestsPopup"},
-      {"tap bottom-build-button", "ShowBuildingsMarketPopup"},
-      {"tap bottom-pets-button", "ShowUnitMarketPopup"},
-      {"tap 100 562", "ShowStoragePopup"},
-      {"tap 168 562", "ShowCollectionsScreen"}};
-  for (const auto& [press, door] : doors) {
-    pilot.answer(press);
-    pilot.answer("wait 100");
-    EXPECT_TRUE(Logged(door)) << press;
-  }
+  const std::pair<const char*, const char*> cases[] = {{"tap 286 22", "more-1 "},
+                                                       {"tap 427 22", "more-2 "},
+                                                       {"tap 578 22", "more-28 "},
+                                                       {"tap 723 22", "more-7 "},
+                                                       {"tap 32 150", "quest "},
+                                                       {"tap 32 150", "quest "},
+                                                       {"tap 54 450", "quests "},
+                                                       {"tap bottom-build-button", "buildings "},
+                                                       {"tap bottom-pets-button", "pets "},
+                                                       {"tap 100 562", "storage "},
+                                                       {"tap 168 562", "collections "}};
+  for (const auto& [press, door] : cases) EXPECT_EQ(door, AskedAfter(press)) << press;
 }
 
 TEST_F(HudJourneys, WhatIsBeingPlacedCanBeCalledOff) {
@@ -66,4 +86,12 @@ TEST_F(HudJourneys, WhatIsBeingPlacedCanBeCalledOff) {
   pilot.answer("tap 705 505");
   pilot.answer("wait 300");
   EXPECT_FALSE(Sees("Cancel"));
+}
+
+TEST_F(HudJourneys, AnOfferGoesWhenItsTimeIsOver) {
+  pilot.answer("tap Offer");
+  EXPECT_TRUE(Sees("2s"));
+  EXPECT_EQ("deal ", AskedAfter("tap 386 74"));
+  pilot.answer("wait 2100");
+  EXPECT_FALSE(Sees("1s"));
 }

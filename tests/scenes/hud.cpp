@@ -1,5 +1,5 @@
 // The world of a new player, and what stands around it. "More" makes them rich, and speaks a language that is
-// a third longer; "Build" gives them a home to place.
+// a third longer; "Build" gives them a home to place, "Offer" two seconds for a good deal.
 #include "hm/HMFooter.h"
 #include "hm/HMHeader.h"
 #include "larch/data/CResource.h"
@@ -51,6 +51,9 @@ SCENE(hud) {
     });
     AddButton(root, "Build", 390, [] {
       larch::Cosmos::Instance()->AddBuilding(larch::Building::Get(larch::Building::NURSERY_1));
+    });
+    AddButton(root, "Offer", 510, [] {
+      larch::Header::Instance()->Offers()->ShowSpecialOffer([left = 3]() mutable { return --left; });
     });
     Build(*place);
   });

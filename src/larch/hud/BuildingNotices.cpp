@@ -71,7 +71,7 @@ static void SetIcon(ui::Button& button, Literal frame) {
 }
 
 void BuildingNotices::Construct() {
-  ui::Sprite::Construct();
+  Container::Construct();
   for (const Row& row : kRows) {
     const auto button =
         ui::Add(*this, Make<ui::Button>("", StyleNames::BUTTON_NO_INITIALIZER), {row.x, 0, kSize, kSize});

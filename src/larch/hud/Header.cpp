@@ -71,9 +71,18 @@ void Header::Initialize() {
   AddLevel();
   for (const Kind& kind : kKinds) AddCounter(kind);
   Keep(PlayerResources::Instance()->OnResourceChanged.add([this] { Invalidate("data"); }));
+  Add(fOffers, {0, 50});
   Guard(Log::LEVEL_ERROR, "Failed to watch the buildings that wait, e=", [this] {
     Add(Make<BuildingNotices>(), {0, 60});
   });
+}
+
+// Its right end stays in place, whatever it says.
+void Header::ShowPane(const Ref<UIControl>& pane) {
+  if (const Ref<UIControl> former = std::exchange(fPane, pane)) former->dispose();
+  if (!pane) return;
+  Add(pane, {NAN, 115})->Validate();
+  pane->setX(Scaled(560) - pane->width());
 }
 
 static Ref<Label> Number(Literal align) {

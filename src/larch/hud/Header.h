@@ -5,6 +5,7 @@
 #pragma once
 
 #include "larch/hud/HeaderLayout.h"
+#include "larch/hud/HeaderOffers.h"
 #include "larch/hud/Hints.h"
 #include "ui/ProgressBar.h"
 #include "ui/Words.h"
@@ -17,6 +18,10 @@ class Header : public ui::UIControl {
 
   explicit Header(const HeaderLayout& layout) : fLayout(layout) {}
   static Ref<Header> Instance();  // null before it is shown
+
+  // A pane below the bar, such as the one that tells how far a collection is; null takes it away.
+  void ShowPane(const Ref<UIControl>& pane);
+  const Ref<HeaderOffers>& Offers() const { return fOffers; }
 
   void Construct() override;
 
@@ -36,6 +41,8 @@ class Header : public ui::UIControl {
   Ref<ui::ProgressBar> fLevelBar;
   Ref<ui::Label> fLevel;
   std::vector<Ref<ui::Label>> fNumbers;  // one for each kind
+  const Ref<HeaderOffers> fOffers = Make<HeaderOffers>();
+  Ref<UIControl> fPane;
 };
 
 }  // namespace larch

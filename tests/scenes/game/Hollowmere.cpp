@@ -11,6 +11,7 @@
 #include "hm/HMGameSettings.h"
 #include "hm/HMTheme.h"
 #include "larch/data/DataManager.h"
+#include "larch/data/IScreens.h"
 #include "platform/Device.h"
 #include "platform/data/Files.h"
 #include "platform/data/Picture.h"
@@ -25,6 +26,10 @@ namespace {
 struct Game {
   Ref<hm::HMTheme> theme;
   Ref<larch::DataManager> data;
+};
+
+struct Doors : larch::IScreens {
+  void ShowLikeOffer() override {}  // without a network there is nothing to like
 };
 
 class Nobody : public anvil::IAnvilClient {
@@ -44,6 +49,7 @@ void OpenStorage() {
 
 void StartData() {
   OpenStorage();
+  larch::SetScreens(Make<Doors>());
   const auto copy = Make<anvil::AnvilLocalStorageProvider>();
   copy->OfflinePlayerInitData = File("newplayer.bin");
   Context::Of<Game>().data = Make<larch::DataManager>(

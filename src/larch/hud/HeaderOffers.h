@@ -1,0 +1,32 @@
+// Offers that hang below the header while they last: a good deal for gems, with the time that is left for it.
+#pragma once
+
+#include "larch/hud/Hints.h"
+#include "platform/Timer.h"
+#include "ui/button/Button.h"
+#include "ui/text/Label.h"
+
+namespace larch {
+
+using namespace util;
+
+class HeaderOffers : public ui::Sprite {
+ public:
+  void Construct() override;
+
+  // Until no second is left; the common one asks for the service's active offer.
+  using SecondsLeft = std::function<int()>;
+  void ShowSpecialOffer(SecondsLeft left = OfActiveOffer);
+
+ private:
+  static int OfActiveOffer();
+  void Count();
+
+  SecondsLeft fLeft = OfActiveOffer;
+  const Ref<Hints> fHints = Make<Hints>();
+  Ref<ui::Button> fDeal;
+  Ref<ui::Label> fTime;
+  platform::Timer fSeconds{1000};
+};
+
+}  // namespace larch
