@@ -13,9 +13,9 @@ struct GameTest : testing::Test {
   using Pet = util::Ref<larch::PlayerUnit>;
   using Thing = util::Ref<larch::UniverseObject>;
 
-  Thing Build(int buildingId) {
+  Thing Build(int buildingId, int x = 10, int y = 10) {
     const Thing made = player.Do([&] {
-      const Thing building = larch::UniverseObject::Create(*larch::Building::Get(buildingId), 10, 10);
+      const Thing building = larch::UniverseObject::Create(*larch::Building::Get(buildingId), x, y);
       building->ConstructionState->CompleteBuilding();
       larch::PlayerWorld::Instance()->Insert(building);
       return building;

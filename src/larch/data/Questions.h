@@ -13,7 +13,6 @@ using namespace util;
 struct Questions {
   std::function<bool()> IsTutorialComplete = [] { return true; };
   std::function<bool(int group)> IsTutorialGroupActive = [](int) { return false; };
-  std::function<bool(int hashId)> IsInView = [](int) { return true; };  // a thing that the world can show
   std::function<double(int skill)> SkillValue = [](int) { return 0; };  // the part that it adds or saves
 };
 

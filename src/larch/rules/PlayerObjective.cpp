@@ -4,11 +4,11 @@
 #include "larch/data/Ownership.h"
 #include "larch/data/PlayerLand.h"
 #include "larch/data/PlayerUnits.h"
-#include "larch/data/Questions.h"
 #include "larch/rules/Breed.h"
 #include "larch/rules/Grow.h"
 #include "larch/rules/Hatch.h"
 #include "larch/rules/Tasks.h"
+#include "larch/world/WorldView.h"
 
 namespace larch {
 
@@ -31,7 +31,7 @@ bool IsAbout(const Task& task, const Ref<UniverseObject>& object) {
 bool HasEnoughToClear(const Task& task) {
   int there = Tasks::Instance()->Progress(task);
   for (const Ref<UniverseObject>& object : PlayerWorld::Instance()->All())
-    there += IsAbout(task, object) && Ask().IsInView(object->HashId);
+    there += IsAbout(task, object) && WorldView::IsShown(*object);
   return there >= task.Value;
 }
 
