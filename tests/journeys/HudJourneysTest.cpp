@@ -5,6 +5,7 @@
 #include "apps/Package.h"
 #include "apps/pilot/Pilot.h"
 #include "larch/data/IScreens.h"
+#include "larch/data/PlayerWorld.h"
 #include "platform/sdl/Host.h"
 
 // Writes down which screens are asked for.
@@ -94,4 +95,13 @@ TEST_F(HudJourneys, AnOfferGoesWhenItsTimeIsOver) {
   EXPECT_EQ("deal ", AskedAfter("tap 386 74"));
   pilot.answer("wait 2100");
   EXPECT_FALSE(Sees("1s"));
+}
+
+TEST_F(HudJourneys, WhatWaitsIsCounted) {
+  int wild = 0;
+  for (const auto& thing : larch::PlayerWorld::Instance()->All()) wild += thing->CanBeCleared();
+  EXPECT_FALSE(Sees(std::to_string(wild)));
+  pilot.answer("tap More");  // clears them away
+  pilot.answer("wait 120000");
+  EXPECT_TRUE(Sees(std::to_string(wild)));
 }

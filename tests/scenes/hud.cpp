@@ -4,8 +4,10 @@
 #include "hm/HMHeader.h"
 #include "larch/data/CResource.h"
 #include "larch/data/PlayerResources.h"
+#include "larch/hud/GameNotificationList.h"
 #include "larch/hud/QuestLog.h"
 #include "larch/world/Cosmos.h"
+#include "larch/world/ObjectActions.h"
 #include "platform/display/Stage.h"
 #include "tests/scenes/Scene.h"
 #include "tests/scenes/game/Hollowmere.h"
@@ -27,6 +29,7 @@ static void Build(Sprite& place) {
   footer->setX((width - footer->width()) / 2);
   footer->setY(place.stage()->height() - footer->height());
   Add(place, Make<larch::QuestLog>(), {0, 120});
+  Add(place, Make<larch::GameNotificationList>(), {120, 460});
 }
 
 static void AddButton(Sprite& root, const std::string& name, double x, std::function<void()> act) {
@@ -40,6 +43,11 @@ static void GetRich() {
     larch::PlayerResources::Instance()->AdjustResource({.ResourceId = resource, .Amount = amount});
 }
 
+static void ClearLand() {
+  for (const Ref<larch::UniverseObject>& thing : larch::PlayerWorld::Instance()->All())
+    if (thing->CanBeCleared()) larch::ObjectActions::BeginClearObject(thing);
+}
+
 SCENE(hud) {
   Hollowmere::Start(root, [&root] {
     root.addChild(Make<larch::Cosmos>());
@@ -48,6 +56,7 @@ SCENE(hud) {
       Hollowmere::SpeakLonger();
       Build(*place);
       GetRich();
+      ClearLand();
     });
     AddButton(root, "Build", 390, [] {
       larch::Cosmos::Instance()->AddBuilding(larch::Building::Get(larch::Building::NURSERY_1));
