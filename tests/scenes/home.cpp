@@ -3,6 +3,7 @@
 #include "core/Config.h"
 #include "larch/data/PlayerSlots.h"
 #include "larch/data/PlayerUnits.h"
+#include "larch/rules/FavoriteUnitController.h"
 #include "larch/rules/Grow.h"
 #include "larch/world/Cosmos.h"
 #include "larch/world/ObjectActions.h"
@@ -40,6 +41,15 @@ constexpr Row kRows[] = {
      }},
     {Building::BAKERY_1, 29, 29, true, [](const Thing& bakery) { Grow::BeginGrow(bakery, Food::Get(4)); }},
     {Building::BAKERY_1, 33, 29, true, nullptr},
+    {Building::FAVORITE_PET_GARDEN, 24, 39, true,
+     [](const Thing& garden) {
+       const Ref<PlayerUnit> favorite = PlayerUnit::Create(4, Building::HABITAT_EARTH);
+       PlayerUnits::Instance()->Insert(favorite, [garden, favorite](bool) {
+         FavoriteUnitController(garden->HashId).SetUnit(favorite->HashId, [garden](int, int) {
+           garden->Invalidate();
+         });
+       });
+     }},
     {Building::PET_MARKET, 32, 35, false, nullptr},
     {Building::SKILLS_LIBRARY, 38, 32, false, nullptr},
     {Building::HABITAT_FIRE, 39, 39, false, nullptr},

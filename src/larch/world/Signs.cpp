@@ -3,6 +3,7 @@
 #include "base/text/Strings.h"
 #include "core/SystemCore.h"
 #include "larch/data/PlayerWorld.h"
+#include "larch/rules/Visit.h"
 #include "larch/theme/LarchTheme.h"
 #include "larch/world/UniverseIso.h"
 #include "platform/Runtime.h"
@@ -13,7 +14,16 @@ namespace larch {
 using core::SystemCore;
 using platform::Display, platform::Runtime;
 
+// At a friend's place those homes call that the player can still help at today.
+static bool CanBeHelped(const UniverseObject& thing, const std::string& state) {
+  const Visit& visit = *Visit::Instance();
+  return thing.IsHabitat() && state != UniverseObject::STATE_CONSTRUCTING &&
+         state != UniverseObject::STATE_WAITING_TO_FINALIZE && state != UniverseObject::STATE_COLLECTING &&
+         visit.RemainingActions() > 0 && !visit.HasUsedBuilding(thing.HashId);
+}
+
 std::string SignOf(const UniverseObject& thing, const std::string& state) {
+  if (PlayerWorld::IsVisiting()) return CanBeHelped(thing, state) ? "indicator-help-energy" : "";
   if (state == UniverseObject::STATE_WAITING_FOR_FRIENDS) return "indicator-friends";
   if (state == UniverseObject::STATE_WAITING_TO_FINALIZE) return "indicator-xp";
   if (state == UniverseObject::STATE_WORK_COMPLETE) return thing.WorkCompleteIndicator();

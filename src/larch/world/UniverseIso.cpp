@@ -5,6 +5,7 @@
 #include "iso/GridDisplay.h"
 #include "iso/IsoEngine.h"
 #include "larch/data/PlayerWorldData.h"
+#include "larch/world/FavoriteAtHome.h"
 #include "larch/world/PetAtHome.h"
 #include "larch/world/Signs.h"
 #include "platform/display/Filter.h"
@@ -71,6 +72,7 @@ void UniverseIso::DoOnRender() {
   IsoDisplay::DoOnRender();
   SetOffset({-texture()->width() / 2, SCALED_CELL_SIZE() - texture()->height()});
   if (HasContent()) Hide(fPlot);
+  if (fFront) fFront->SetOffset(Offset());
 }
 
 Point UniverseIso::Middle() const {
@@ -93,6 +95,7 @@ void UniverseIso::Invalidate() {
     ShowBars(object, state);
   });
   Guard(Log::LEVEL_WARNING, "Failed to DrawHostedUnits, error=", [&] { ShowPets(object); });
+  ShowFront(object);
 }
 
 void UniverseIso::SetMark(bool& mark, bool value) {
@@ -131,9 +134,9 @@ void UniverseIso::ShowBars(const Ref<UniverseObject>& object, const std::string&
     for (size_t i = 0; i < slots.size(); ++i)
       if (slots[i] && slots[i]->IsActive() && !slots[i]->IsComplete()) running[int(i)] = slots[i];
   }
-  const bool isBusy = state == UniverseObject::STATE_CONSTRUCTING ||
-                      state == UniverseObject::STATE_WORK_WORKING ||
-                      state == UniverseObject::STATE_COLLECTING;
+  const bool isWorking =
+      state == UniverseObject::STATE_CONSTRUCTING || state == UniverseObject::STATE_WORK_WORKING;
+  const bool isBusy = state == UniverseObject::STATE_COLLECTING || (isWorking && !PlayerWorld::IsVisiting());
   if (isBusy && running.empty()) running[kOwn] = nullptr;
 
   for (auto& [slot, bar] : fBars)
@@ -146,9 +149,29 @@ void UniverseIso::ShowBars(const Ref<UniverseObject>& object, const std::string&
   }
 }
 
+void UniverseIso::ShowFavorite(const Ref<PlayerUnit>& pet) {
+  if (pet == fFavoritePet) return;
+  Hide(fFavorite);
+  fFavoritePet = pet;
+  if (pet) AddComponent(fFavorite = Make<FavoriteAtHome>(*pet, *fBuilding));
+}
+
+void UniverseIso::ShowFront(const Ref<UniverseObject>& object) {
+  const Ref<Building> front = object ? Building::Get(fBuilding->BuildingAddonFrontId()) : nullptr;
+  if (!front) return Hide(fFront);
+  if (!fFront) {
+    AddComponent(fFront = Make<IsoDisplay>(front->IsoUrl(), front->IsoId()));
+    fFront->SetSort(Sort::FRONT, -1);
+  }
+  fFront->Set(front->IsoUrl(), front->IsoId(), WorldPicture(), Meanwhile::FORMER);
+  fFront->SetOffset(Offset());
+  fFront->SetIsMirrored(IsMirrored());
+}
+
 void UniverseIso::ShowPets(const Ref<UniverseObject>& object) {
   std::map<int, Ref<PetAtHome>> former = std::exchange(fPets, {});
   const std::vector<Ref<PlayerUnit>> pets = object ? object->HostedUnits() : std::vector<Ref<PlayerUnit>>();
+  if (object && object->IsFavoritePetGarden()) return ShowFavorite(pets.empty() ? nullptr : pets.front());
   for (size_t i = 0; i < pets.size(); ++i) {
     if (!pets[i] || (object->IsHabitat() && !pets[i]->IsInHabitat())) continue;
     Ref<PetAtHome>& shown = fPets[pets[i]->HashId] = std::exchange(former[pets[i]->HashId], nullptr);

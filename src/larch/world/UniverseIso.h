@@ -45,6 +45,8 @@ class UniverseIso : public iso::IsoDisplay {
   void ShowSign(const Ref<UniverseObject>& object, const std::string& state);
   void ShowBars(const Ref<UniverseObject>& object, const std::string& state);
   void ShowPets(const Ref<UniverseObject>& object);
+  void ShowFavorite(const Ref<PlayerUnit>& pet);
+  void ShowFront(const Ref<UniverseObject>& object);
   template <class Part>
   void Hide(Ref<Part>& part);
 
@@ -55,6 +57,9 @@ class UniverseIso : public iso::IsoDisplay {
   Ref<class IsoIndicator> fIndicator;
   std::map<int, Ref<class IsoProgressBar>> fBars;  // by slot; -1 is its own
   std::map<int, Ref<class PetAtHome>> fPets;       // by the number of the pet
+  Ref<class FavoriteAtHome> fFavorite;
+  Ref<PlayerUnit> fFavoritePet;
+  Ref<iso::IsoDisplay> fFront;  // the part of its picture that hides the pets inside
 };
 
 }  // namespace larch

@@ -2,6 +2,7 @@
 
 #include "base/text/Strings.h"
 #include "larch/data/PlayerWorldData.h"
+#include "larch/rules/Visit.h"
 #include "larch/world/ObjectActions.h"
 #include "platform/data/Package.h"
 #include "platform/display/Filter.h"
@@ -28,9 +29,11 @@ void WorldView::Construct() {
   const auto follow = [this](const Ref<UniverseObject>& thing) { Follow(thing); };
   Keep(world->OnUniverseObjectAdded.add(follow));
   Keep(world->OnUniverseObjectInvalidated.add(follow));
-  Keep(world->OnModeChanged.add([this] {
+  const auto refresh = [this] {
     for (const Ref<UniverseIso>& thing : std::vector(fThings)) thing->Invalidate();
-  }));
+  };
+  Keep(world->OnModeChanged.add(refresh));
+  Keep(Visit::Instance()->OnInvalidate.add(refresh));
   Keep(world->OnLookAt.add([this](const Ref<UniverseObject>& thing) {
     if (const Ref<UniverseIso> shown = Find(thing->HashId)) MoveCameraToObject(*shown, 0.4);
   }));
