@@ -3,6 +3,7 @@
 #include "larch/data/GlobalEvents.h"
 #include "larch/data/IScreens.h"
 #include "larch/data/Ownership.h"
+#include "larch/rules/Visit.h"
 #include "larch/world/ObjectActions.h"
 #include "larch/world/WorkWatch.h"
 
@@ -69,9 +70,10 @@ void Cosmos::ShowRace(const Ref<platform::DisplayObject>& race) {
 }
 
 // Whatever goes wrong on the way, the player doesn't end in an empty place.
-void Cosmos::DoVisit(const Ref<PlayerWorldData>& world, const Ref<beacon::SocialUser>&) {
+void Cosmos::DoVisit(const Ref<PlayerWorldData>& world, const Ref<beacon::SocialUser>& user) {
   const bool isThere = Guard(Log::LEVEL_ERROR, "Failed to prepare world for friend, e=", [&] {
     PlayerWorldData::SetVisited(world);
+    Visit::Instance()->BeginVisit(world->PlayerId(), user);
     GlobalEvents::OnVisitChanged().dispatch();
     PlayerWorld::Instance()->SetMode(PlayerWorld::MODE_VISIT);
     Show(world->All(), world->UnlockedAreas());

@@ -1,5 +1,6 @@
 #include "larch/world/ObjectActions.h"
 
+#include "base/RNG.h"
 #include "base/text/LocalizationManager.h"
 #include "larch/data/IScreens.h"
 #include "larch/data/Pending.h"
@@ -9,6 +10,7 @@
 #include "larch/data/Questions.h"
 #include "larch/data/ResourceAdjustment.h"
 #include "larch/rules/Grow.h"
+#include "larch/rules/Visit.h"
 #include "platform/Runtime.h"
 
 namespace larch {
@@ -37,7 +39,7 @@ void Store(const Thing& thing, const Ref<Pending>& action) {
 // For things that cost or give something. What was given drops out of the thing.
 Adjusted Tell(const Thing& thing, const Ref<Pending>& action, const ResourceItems& rewards = {},
               std::function<void()> done = nullptr) {
-  return [=](bool success, const ResourceItems& missing) {
+  return [=, action = action](bool success, const ResourceItems& missing) {
     if (success && !rewards.empty()) Screens().ShowDrops(thing->HashId, rewards);
     thing->EndCollect();
     Screens().ShowMissing(missing);
@@ -113,6 +115,21 @@ void Collect(const Thing& thing) {
   thing->EndCollect();
 }
 
+// In a friend's world: a home that hasn't been helped at gives its visitor something.
+void Help(const Thing& home) {
+  if (!home->IsHabitat() || !Visit::Instance()->RegisterUsedBuilding(home->HashId)) return;
+  home->BeginCollect();
+  Runtime::Current().setTimeout(kCollecting, [home] {
+    const ResourceItems rewards = {{CResource::COINS, base::RNG::GetRandomInt(100, 200)},
+                                   {CResource::FOOD, base::RNG::GetRandomInt(10, 50)}};
+    ResourceAdjustment::Start(rewards, [home, rewards](bool success, const ResourceItems&) {
+      if (success && PlayerWorld::IsVisiting()) Screens().ShowDrops(home->HashId, rewards);
+      home->EndCollect();
+      Visit::Instance()->Invalidate();
+    });
+  });
+}
+
 // Homes of special elements are filled pet by pet.
 bool WantsPet(const UniverseObject& thing) {
   return thing.IsHabitat() && thing.BuildingRef()->ElementRef()->IsSpecial() && Ask().IsTutorialComplete() &&
@@ -133,6 +150,7 @@ void Refuse(const UniverseObject& thing, const std::string& what) {
 }  // namespace
 
 void ObjectActions::Press(const Thing& thing) {
+  if (PlayerWorld::IsVisiting()) return Help(thing);
   const std::string state = thing->State();
   if (state == UniverseObject::STATE_WAITING_TO_FINALIZE) FinalizeConstruction(thing);
   if (state == UniverseObject::STATE_WORK_COMPLETE) CompleteWork(thing);

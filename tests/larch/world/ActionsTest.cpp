@@ -61,6 +61,7 @@ struct ActionsTest : testing::Test {
     seen->all.clear();
     player.Do([&] {
       action(thing);
+      wasBusy = ObjectActions::IsBusy(*thing);
       action(thing);
     });
     player.Wait(wait);
@@ -84,6 +85,7 @@ struct ActionsTest : testing::Test {
     return IsNull(record) ? nullptr : Make<UniverseObject>(std::get<Bytes>(record));
   }
 
+  bool wasBusy = false;  // between the two
   GameServer at;
   GamePlayer player{at};
   const Ref<Seen> seen = Make<Seen>();
@@ -101,6 +103,7 @@ TEST_F(ActionsTest, ABuildingGrowsUp) {
   }
   EXPECT_EQ(UniverseObject::STATE_WORK_IDLE, State(home));
   EXPECT_EQ(experience + 120, Has(CResource::XP));
+  EXPECT_FALSE(player.Do([&] { return ObjectActions::IsBusy(*home); }));
 
   const Ref<Building> large = player.Do([&] { return home->BuildingRef()->UpgradesTo(); });
   const int price = -large->ResourceUses().AmountOf(ResourceUseType::BUY_COST, CResource::COINS);
@@ -110,6 +113,7 @@ TEST_F(ActionsTest, ABuildingGrowsUp) {
   const int coins = Has(CResource::COINS);
   Refuse(3, EAnvilHash::WORLD_OBJECT);
   EXPECT_EQ("", Press(ObjectActions::Upgrade, home));
+  EXPECT_TRUE(wasBusy);
   player.Wait(200);
   EXPECT_EQ(coins, Has(CResource::COINS));
   EXPECT_EQ(Building::HABITAT_EARTH, home->BuildingId);

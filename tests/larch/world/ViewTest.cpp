@@ -46,6 +46,28 @@ struct ViewTest : testing::Test {
     player.Wait(200);
     return made;
   }
+  // The world of somebody who has built these homes.
+  Ref<PlayerWorldData> LoadFriend(const std::vector<Cell>& homes = {}) {
+    {
+      GamePlayer neighbour(at, 1002);
+      neighbour.Do([&] {
+        for (const Cell& place : homes) {
+          const Ref<UniverseObject> home =
+              UniverseObject::Create(*Building::Get(Building::HABITAT_EARTH), place.x, place.y);
+          home->ConstructionState->CompleteBuilding();
+          PlayerWorld::Instance()->Insert(home);
+        }
+      });
+      neighbour.Wait(1000);
+    }
+    Ref<PlayerWorldData> friends;
+    player.Do([&] {
+      DataManager::Instance()->LoadPlayerWorld(1002,
+                                               [&](const Ref<PlayerWorldData>& world) { friends = world; });
+    });
+    player.Wait(300);
+    return friends;
+  }
   // Where the middle of a cell is on the stage.
   Point PlaceOf(const Cell& cell) {
     return player.Do([&] {
@@ -210,16 +232,24 @@ TEST_F(ViewTest, StoredThingsLeaveAndComeBack) {
   EXPECT_FALSE(isShown());
 }
 
+TEST_F(ViewTest, AHomeOfAFriendIsHelpedAtOnce) {
+  Start();
+  const Ref<PlayerWorldData> friends = LoadFriend({{39, 26}, {39, 33}});
+  player.Do([&] { cosmos->DoVisit(friends, nullptr); });
+  player.Wait(50);
+  const int coins = Coins();
+  for (const int pressed : {0, 1, 2, 3}) {
+    Click(PlaceOf({36, pressed < 2 ? 24 : 31}));
+    player.Wait(1500);
+    const int homes = 1 + pressed / 2;
+    EXPECT_GE(Coins(), coins + homes * 100);
+    EXPECT_LT(Coins(), coins + homes * 200);
+  }
+}
+
 TEST_F(ViewTest, TenVisitsLeaveNothingBehind) {
   Start();
-  Ref<PlayerWorldData> friends;
-  { GamePlayer neighbour(at, 1002); }
-  player.Do([&] {
-    DataManager::Instance()->LoadPlayerWorld(1002,
-                                             [&](const Ref<PlayerWorldData>& world) { friends = world; });
-  });
-  player.Wait(300);
-  ASSERT_TRUE(friends);
+  const Ref<PlayerWorldData> friends = LoadFriend();
   const auto things = [&] {
     return player.Do([&] { return PlayerWorld::Instance()->AllToDisplay().size(); });
   };
