@@ -2,6 +2,7 @@
 #include "hm/HMTheme.h"
 #include "larch/theme/HeaderCallout.h"
 #include "larch/theme/PanelMultiSkin.h"
+#include "larch/theme/ShopTiles.h"
 #include "platform/display/Display.h"
 #include "platform/display/Touch.h"
 #include "tests/scenes/Scene.h"
@@ -91,6 +92,17 @@ static void ShowButtons(Sheet& sheet) {
     PutStates<CheckBox>(sheet, style, "");
 }
 
+// Has the look of the shop's tiles by its name.
+class UITileRenderer : public GenericItemRenderer {
+ protected:
+  void Initialize() override {
+    const larch::ShopTiles tiles = larch::ShopTiles::Here();
+    SetSize(tiles.width, tiles.height);
+    SetLabelFormat(Look::DEFAULT, HMTheme::Fonts().LabelMediumBlackFontHLeftTF);
+  }
+  void RenderItem() override { SetCaption(ToText(fData)); }
+};
+
 static void ShowOthers(Sheet& sheet) {
   for (const std::string& style : HMTheme::Instance()->StyleNamesOf<ProgressBar>()) {
     std::vector<Ref<DisplayObject>> bars;
@@ -134,6 +146,12 @@ static void ShowOthers(Sheet& sheet) {
     panels.push_back(panel);
   }
   sheet.Put("PanelMultiSkin", panels);
+
+  const Ref<List> shop = Make<List>();
+  shop->NamesList().Add(HMTheme::LIST_DEFAULT_INITIALIZER_6_TILES);
+  shop->SetItemRendererType(Class<UITileRenderer>());
+  shop->SetDataProvider(Make<ListCollection>(std::vector<std::string>{"Fox", "Cat", "Owl", "Elk", "Bat"}));
+  sheet.Put(HMTheme::LIST_DEFAULT_INITIALIZER_6_TILES, {shop});
 }
 
 static void ShowTexts(Sheet& sheet) {

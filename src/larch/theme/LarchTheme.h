@@ -98,6 +98,7 @@ class LarchTheme : public AddedWatcher, public StyleNames, public Icons, public 
   void StyleTexts();
   void StyleBars();
   void StyleWindows();
+  void StyleLists();
   void StyleFriendPicker();
   void StyleTiles();
   void StyleByClass(DisplayObject& added);
