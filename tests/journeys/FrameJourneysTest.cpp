@@ -10,7 +10,13 @@ using namespace util;
 using platform::FindOnStage;
 using ui::PopUpManager;
 
-struct FrameJourney : GameJourney, testing::WithParamInterface<const char*> {};
+struct FrameJourney : GameJourney, testing::WithParamInterface<const char*> {
+  static bool Begins(GameRun& run) {
+    const bool isReady = run.Begins();
+    if (larch::Cosmos::Instance()) larch::Cosmos::Instance()->setVisible(false);  // which takes long to draw
+    return isReady;
+  }
+};
 INSTANTIATE_TEST_SUITE_P(In, FrameJourney, testing::Values("hollowmere-web", "hollowmere-device"),
                          [](const auto& info) { return std::string(info.param).substr(11); });
 
@@ -20,29 +26,50 @@ TEST_P(FrameJourney, WhoseAccountIsClosedReadsSoAndMayTryAgain) {
   int64_t player = 0;
   {
     GameRun first(*this, GetParam());
-    ASSERT_TRUE(first.Begins());
+    ASSERT_TRUE(Begins(first));
     player = beacon::BeaconClient::USER_ID().value();
   }
   server.Do("{'do': 'status', 'code': 200, 'player': " + std::to_string(player) + "}");
   GameRun run(*this, GetParam());
   run.Begins();
   run.Tap("info-popup-button");
+  run.Wait(1000);
   EXPECT_EQ(1, run.restarts);
 }
 
 TEST_P(FrameJourney, WhoPlaysElsewhereComesBackByOneButton) {
   GameRun run(*this, GetParam());
-  ASSERT_TRUE(run.Begins());
+  ASSERT_TRUE(Begins(run));
   PopUpManager::OnBeforeAdd() = [](ui::DisplayObject&, const Var&) { return false; };  // the tutorial's gate
   anvil::Core::Desync();
   run.Wait(100);
   run.Tap("info-popup-button");
+  run.Wait(1000);
+  EXPECT_EQ(1, run.restarts);
+}
+
+TEST_P(FrameJourney, WithoutAConnectionADevicePlaysOnAndAPageWaitsForIt) {
+  GameRun run(*this, GetParam());
+  ASSERT_TRUE(Begins(run));
+  server.Do("{'do': 'offline', 'on': true}");
+  run.Wait(20000);
+  if (!platform::Device::Current().isInPage) {
+    EXPECT_TRUE(anvil::Core::IsPlaying());
+    EXPECT_FALSE(PopUpManager::HasPopups());
+    return;
+  }
+  run.Tap("info-popup-button");
+  run.Wait(3000);
+  EXPECT_EQ(0, run.restarts);
+  server.Do("{'do': 'offline', 'on': false}");
+  run.Tap("info-popup-button");
+  run.Wait(3000);
   EXPECT_EQ(1, run.restarts);
 }
 
 TEST_P(FrameJourney, OfTwoGamesOneIsKeptByOneAnswer) {
   GameRun run(*this, GetParam());
-  ASSERT_TRUE(run.Begins());
+  ASSERT_TRUE(Begins(run));
   std::string kept;
   larch::Screens().ShowDataMismatch(
       12, 15, [&] { kept += "server "; }, [&] { kept += "device "; });
@@ -75,9 +102,8 @@ const Door kDoors[] = {
 
 TEST_P(FrameJourney, DoorsOpenAndLeaveNothingBehind) {
   GameRun run(*this, GetParam());
-  ASSERT_TRUE(run.Begins());
+  ASSERT_TRUE(Begins(run));
   run.Wait(3000);
-  larch::Cosmos::Instance()->setVisible(false);  // which takes long to draw
   ExpectNothingRemains([&] {
     for (const Door& door : kDoors) {
       door.open(larch::Screens());

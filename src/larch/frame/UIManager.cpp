@@ -2,6 +2,7 @@
 
 #include "anvil/Core.h"
 #include "base/text/LocalizationManager.h"
+#include "core/NetConnectivity.h"
 #include "larch/data/PlayerResources.h"
 #include "larch/data/Questions.h"
 #include "larch/frame/Hud.h"
@@ -30,15 +31,21 @@ static Ref<DisplayObject> MakeOverlay() {
   return overlay;
 }
 
+// A page's game ends when its servers can't be reached; a device plays on.
+static void TellOfLostSession() {
+  const bool isCutOff = core::NetConnectivity::Status() == core::NetConnectivity::DISCONNECTED;
+  Screens().ShowRestart(Lang(isCutOff ? "requires-internet-lb" : "header-name-session-desync"),
+                        isCutOff ? Lang("confirmation-popup-internet-connection") + "!"
+                                 : Lang("confirmation-popup-session-desync-desc"),
+                        Lang("refresh-lb"));
+}
+
 void UIManager::Construct() {
   Sprite::Construct();
   TheRoot() = RefTo(this);
   if (SystemCore::IsMobile()) SetScreens(Make<MobileScreens>());
   PopUpManager::OverlayFactory() = MakeOverlay;
-  Keep(Core::OnSessionDesync().addOnce([] {
-    Screens().ShowRestart(Lang("header-name-session-desync"), Lang("confirmation-popup-session-desync-desc"),
-                          Lang("refresh-lb"));
-  }));
+  Keep(Core::OnSessionDesync().addOnce([] { TellOfLostSession(); }));
 }
 
 void UIManager::DoDispose() {
