@@ -98,10 +98,15 @@ TEST_F(HudJourneys, AnOfferGoesWhenItsTimeIsOver) {
 }
 
 TEST_F(HudJourneys, WhatWaitsIsCounted) {
-  int wild = 0;
-  for (const auto& thing : larch::PlayerWorld::Instance()->All()) wild += thing->CanBeCleared();
-  EXPECT_FALSE(Sees(std::to_string(wild)));
-  pilot.answer("tap More");  // clears them away
-  pilot.answer("wait 120000");
-  EXPECT_TRUE(Sees(std::to_string(wild)));
+  const auto cleared = [] {
+    int done = 0;
+    for (const auto& thing : larch::PlayerWorld::Instance()->All())
+      done += thing->State() == larch::UniverseObject::STATE_WORK_COMPLETE;
+    return done;
+  };
+  EXPECT_EQ(0, cleared());
+  pilot.answer("tap More");  // clears the land
+  pilot.answer("wait 6000");
+  EXPECT_GT(cleared(), 0);
+  EXPECT_TRUE(Sees(std::to_string(cleared()) + "\""));
 }

@@ -1,5 +1,5 @@
-// The world of a new player, and what stands around it. "More" makes them rich, and speaks a language that is
-// a third longer; "Build" gives them a home to place, "Offer" two seconds for a good deal.
+// The world of a new player, and what stands around it. "More" makes them rich, clears some land and speaks a
+// language that is a third longer; "Build" gives them a home to place, "Offer" two seconds for a good deal.
 #include "hm/HMFooter.h"
 #include "hm/HMHeader.h"
 #include "larch/data/CResource.h"
@@ -43,9 +43,10 @@ static void GetRich() {
     larch::PlayerResources::Instance()->AdjustResource({.ResourceId = resource, .Amount = amount});
 }
 
-static void ClearLand() {
+static void ClearSome() {
+  int left = 5;
   for (const Ref<larch::UniverseObject>& thing : larch::PlayerWorld::Instance()->All())
-    if (thing->CanBeCleared()) larch::ObjectActions::BeginClearObject(thing);
+    if (thing->CanBeCleared() && left-- > 0) larch::ObjectActions::BeginClearObject(thing);
 }
 
 SCENE(hud) {
@@ -56,7 +57,7 @@ SCENE(hud) {
       Hollowmere::SpeakLonger();
       Build(*place);
       GetRich();
-      ClearLand();
+      ClearSome();
     });
     AddButton(root, "Build", 390, [] {
       larch::Cosmos::Instance()->AddBuilding(larch::Building::Get(larch::Building::NURSERY_1));
