@@ -1,7 +1,9 @@
 #include "hm/HMGameSettings.h"
 
+#include "hm/HMFeedScreen.h"
 #include "hm/HMFooter.h"
 #include "hm/HMHeader.h"
+#include "hm/HMLevelUpScreen.h"
 
 namespace hm {
 
@@ -15,6 +17,8 @@ Ref<larch::GameSettings> HMGameSettings() {
   hm->LegacyRemotingName = "Anvil.Remoting.Ext.HM.Srv.";
   hm->MakeHeader = HMHeader;
   hm->MakeFooter = HMFooter;
+  hm->MakeLevelUpScreen = [] { return Make<HMLevelUpScreen>(); };
+  hm->MakeFeedScreen = [](const Ref<larch::PlayerUnit>& pet) { return Make<HMFeedScreen>(pet); };
   hm->UnitViewIcon = 9;
   hm->UnitViewWorld = 21;
   hm->UnitViewWorldDevice = 22;

@@ -7,7 +7,6 @@
 #include "core/Config.h"
 #include "larch/data/EAnvilObjects.h"
 #include "larch/data/IScreens.h"
-#include "platform/data/Encoding.h"
 #include "tests/support/GamePlayer.h"
 
 struct GameTest : testing::Test {
@@ -43,21 +42,6 @@ struct GameTest : testing::Test {
   }
   size_t Pets() {
     return player.Do([] { return larch::PlayerUnits::Instance()->All().size(); });
-  }
-
-  // A pet visits for seven days and twelve hours from now on, and has lost its things.
-  void BeginOffer(int unitId) {
-    base::BitVector::Writer offer;
-    offer.AddInt(12);
-    offer.AddInt(unitId);
-    offer.AddDate(player.Do([] { return core::Config::ServerTime(); }));
-    offer.AddInt(7);
-    offer.AddList(std::vector<std::string>{"Scarf", "Bell", "Ball", "Map", "Spoon"});
-    at.server->Do(
-        "{'do': 'object', 'app': 8, 'player': 'server', 'kind': 1, 'id': 241, 'types': 8, 'value': '" +
-        platform::Base64(offer.GetBytes()) + "'}");
-    player.Do([] { anvil::AnvilByteArray::GetInstance(larch::EAnvilObjects::SERVER_OFFER, true)->Load(); });
-    player.Wait(200);
   }
 
   // The clock of the servers, which the player's follows.

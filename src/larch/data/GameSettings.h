@@ -10,13 +10,17 @@ namespace larch {
 
 using namespace util;
 
+struct PlayerUnit;
+
 struct GameSettings : Object {
   std::string Code;  // "hm": begins the names of what a new player gets
   bool HasUnitDescription = false, GameHollowmere = false;
   std::string CashProductName, LegacyRemotingName, GooglePlayStoreId;
 
-  // What stands around the world, each time a new one.
+  // What stands around the world, and screens that look different; each time a new one.
   std::function<Ref<Object>()> MakeHeader, MakeFooter;
+  std::function<Ref<Object>()> MakeLevelUpScreen;
+  std::function<Ref<Object>(const Ref<PlayerUnit>& pet)> MakeFeedScreen;
 
   // Which picture of a pet is which.
   int UnitViewIcon = 0, UnitViewWorld = 0, UnitViewWorldDevice = 0, UnitViewIdlePanel = 0, UnitViewFace = 0,

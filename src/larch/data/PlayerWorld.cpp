@@ -245,6 +245,10 @@ void PlayerWorld::RebuildHatchery() {
                         std::to_string(Core::SessionId()) + " Sync=" + std::to_string(Core::SyncId()));
 }
 
+PlayerWorld::Objects PlayerWorld::HomesFor(const Unit& pet) const {
+  return Those([&](const UniverseObject& each) { return each.CanHost(pet); });
+}
+
 Ref<UniverseObject> PlayerWorld::TreeOfLife() const {
   return First([](const UniverseObject& each) {
     return each.BuildingId >= Building::TREE_OF_LIFE_1 && each.BuildingId <= Building::TREE_OF_LIFE_4;

@@ -56,6 +56,7 @@ class PlayerWorld : public Object, public base::IInitializable {
   // The buildings that the rules ask for; null when there is none.
   static bool IsBuildingIdHatchery(int buildingId);
   Ref<UniverseObject> Hatchery();  // everybody has one: it is fetched from storage, or built anew
+  Objects HomesFor(const Unit& pet) const;  // with room for it
   Ref<UniverseObject> TreeOfLife() const;
   int TreeOfLifeAllowedLevel() const;  // the highest that a pet may reach
   static int GetTreeOfLifeAllowedLevel(const Building& building);

@@ -3,6 +3,7 @@
 #include "base/text/LocalizationManager.h"
 #include "base/text/Strings.h"
 #include "larch/data/Available.h"
+#include "larch/data/Building.h"
 #include "larch/data/DisplayOrder.h"
 #include "larch/data/GameSettings.h"
 
@@ -69,6 +70,24 @@ std::vector<Ref<Element>> Unit::Elements() const {
   for (const int id : ElementIds) elements.push_back(Element::Get(id));
   return elements;
 }
+std::vector<Ref<Building>> Unit::FindHabitatBuildings() const {
+  std::vector<Ref<Building>> homes;
+  for (const Ref<Building>& building : Building::Available())
+    if (building->CanHost(*this)) homes.push_back(building);
+  return homes;
+}
+
+std::string Unit::PossibleHabitatsLit() const {
+  const std::string kind = " " + base::Lang("build-category-lb");  // goes without saying
+  std::string names;
+  for (const Ref<Building>& home : FindHabitatBuildings()) {
+    std::string name = home->Name();
+    if (const size_t at = name.find(kind); at != name.npos) name.erase(at, kind.size());
+    names += (names.empty() ? "" : ", ") + name;
+  }
+  return names;
+}
+
 bool Unit::IsBasicElement() const {
   return std::all_of(ElementIds.begin(), ElementIds.end(), [](int id) { return id <= Element::LEGENDARY; });
 }

@@ -6,6 +6,8 @@
 
 namespace larch {
 
+struct Building;
+
 struct Unit : PricedRecord<Unit, Unit_DTO> {
   using PricedRecord::PricedRecord;
   // Pictures, by what the pet does in them and by size. See GameSettings for those that differ by edition.
@@ -32,7 +34,9 @@ struct Unit : PricedRecord<Unit, Unit_DTO> {
   Ref<UnitRank> Rank() const { return UnitRank::Get(RankId); }
   bool HasElement(int elementId) const;
   std::vector<Ref<Element>> Elements() const;
-  bool IsBasicElement() const;  // none that needs a special habitat
+  std::vector<Ref<Building>> FindHabitatBuildings() const;  // that can be its home
+  std::string PossibleHabitatsLit() const;                  // their names
+  bool IsBasicElement() const;                              // none that needs a special habitat
 
   int HatchSeconds() const;  // 0, and an error in the log, when the record has none
   double GetRevenuePerMinute(int level) const;

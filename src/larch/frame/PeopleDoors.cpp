@@ -1,9 +1,14 @@
 // The doors to friends, quests and races.
 #include "base/text/LocalizationManager.h"
 #include "beacon/BeaconClient_Social.h"
+#include "larch/data/GameSettings.h"
 #include "larch/data/IScreens.h"
 #include "larch/data/Task.h"
 #include "larch/frame/Window.h"
+#include "larch/quests/QuestCompleteScreen.h"
+#include "larch/quests/QuestInfoScreen.h"
+#include "larch/quests/QuestsScreen.h"
+#include "larch/rules/Tasks.h"
 
 namespace larch {
 
@@ -37,15 +42,21 @@ void IScreens::ShowFinishedVisit() {
 
 // ---- Quests
 
-void IScreens::ShowQuestsPopup() { Open(Awaited{"QuestsScreen"}, {Lang("header-name-guests")}); }
+void IScreens::ShowQuestsPopup() { Open(Make<QuestsScreen>(), {Lang("header-name-guests")}); }
 void IScreens::ShowQuestInfoPopup(int taskId) {
-  if (!Task::Get(taskId)) return;
-  Open(Awaited{"QuestInfoScreen"}, {Lang("quest-lb") + " " + Lang("header-name-info")});
+  const Ref<Task> task = Task::Get(taskId);
+  if (!task) return;
+  if (Tasks::Instance()->IsComplete(*task))
+    Open(Make<QuestCompleteScreen>(task), {.Title = Lang("quest-complete-lb"), .HasCloseButton = false});
+  else
+    Open(Make<QuestInfoScreen>(task), {Lang("quest-lb") + " " + Lang("header-name-info")});
 }
 void IScreens::ShowCollectionsScreen() {
   Open(Awaited{"CollectionsScreen"}, {Lang("header-name-collection")});
 }
-void IScreens::ShowLevelUpPopup() { Open(Awaited{"LevelUpScreen"}, {}); }
+void IScreens::ShowLevelUpPopup() {
+  PopUpManager::AddPopUp(As<ui::DisplayObject>(Settings().MakeLevelUpScreen()));
+}
 
 // ---- Races
 

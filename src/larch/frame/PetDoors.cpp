@@ -1,5 +1,6 @@
 // The doors to pets, their food and their nursery.
 #include "base/text/LocalizationManager.h"
+#include "larch/data/GameSettings.h"
 #include "larch/data/IScreens.h"
 #include "larch/data/PlayerSlots.h"
 #include "larch/data/PlayerUnit.h"
@@ -37,7 +38,7 @@ void IScreens::ShowFeedPopup(const Pet& pet) {
                     .Duration = 4,
                     .Distance = 30,
                     .FontSize = 30});
-  Open(Awaited{"FeedScreen"}, {Lang("feed-lb"), "screen-feed"});
+  Open(As<ui::DisplayObject>(Settings().MakeFeedScreen(pet)), {Lang("feed-lb"), "screen-feed"});
 }
 void IScreens::ShowPetMaxLevel(const Callback& whenBuilding) {
   Open(Awaited{"PetMaxLevelPopup"}, {Lang("max-cap-lb") + " " + Lang("level-lb")},

@@ -3,9 +3,8 @@
 // Doors whose screen nobody has built yet stand there already, with their window and with what follows from
 // the answer. A new screen takes its door by one line, where it says Awaited:
 //
-//   void IScreens::ShowSkillsPopup() { Open(Awaited{"SkillsScreen"}, {Lang("header-name-skills")}); }  //
-//   before void IScreens::ShowSkillsPopup() { Open(Make<SkillsScreen>(), {Lang("header-name-skills")}); } //
-//   after
+//   Open(Awaited{"SkillsScreen"}, {Lang("header-name-skills")});  // before
+//   Open(Make<SkillsScreen>(), {Lang("header-name-skills")});     // after
 //
 // They stand by groups in PetDoors.cpp, BuildingDoors.cpp, MarketDoors.cpp, PeopleDoors.cpp and
 // NoticeDoors.cpp.

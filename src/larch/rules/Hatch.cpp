@@ -86,8 +86,8 @@ Deed Hatch::Hatching(const Ref<Unit>& unit) {
 
 bool Hatch::CompleteHatch(const Ref<AnvilTimer>& slot, Done done) {
   const Ref<Unit> unit = Unit::Get(ReadSlot<HatchSlot>(*slot)->UnitId);
-  PlayerWorld::Objects homes = PlayerWorld::Instance()->All();
-  std::erase_if(homes, [&](const Ref<UniverseObject>& home) { return !unit || !home->CanHost(*unit); });
+  const PlayerWorld::Objects homes =
+      unit ? PlayerWorld::Instance()->HomesFor(*unit) : PlayerWorld::Objects();
   if (homes.empty()) {
     if (done) done(false);
     return false;

@@ -8,26 +8,13 @@
 
 namespace larch {
 
-namespace {
+constexpr int kView = 1, kPetSize = 3, kCarSize = 2;  // of its pictures
+constexpr int kFeet = 8;  // they stand an eighth of the picture above its lower edge
 
-// Its pictures, and how far above their lower edge it stands, as a part of their height.
-struct Look {
-  int view, size;
-  double scale, feet;
-};
-Look LookOfFavorite() {
-  if (!Settings().GameHollowmere) return {1, 2, 1, 0.125};
-  if (core::SystemCore::IsMobile())
-    return {Settings().UnitViewIcon, 3, 0.5, 0.03};  // which fills its picture
-  return {1, 3, 1, 0.03};
+static std::string Picture(const PlayerUnit& favorite) {
+  if (!Settings().GameHollowmere) return favorite.GetGfxUrl(kView, kCarSize);
+  return favorite.GetGfxUrl(core::SystemCore::IsMobile() ? Settings().UnitViewIcon : kView, kPetSize);
 }
-
-std::string Picture(const PlayerUnit& favorite) {
-  const Look look = LookOfFavorite();
-  return favorite.GetGfxUrl(look.view, look.size);
-}
-
-}  // namespace
 
 FavoriteAtHome::FavoriteAtHome(const PlayerUnit& favorite, const Building& garden)
     : IsoDisplay(Picture(favorite), ""), fGround(garden.IsoColumns * SCALED_CELL_SIZE()) {}
@@ -35,16 +22,14 @@ FavoriteAtHome::FavoriteAtHome(const PlayerUnit& favorite, const Building& garde
 void FavoriteAtHome::Construct() {
   IsoDisplay::Construct();
   SetFPS(6);
-  SetScale(LookOfFavorite().scale);
   SetIsMirrored(true);
   Settings().GameHollowmere ? PetBlink(RefTo(this)) : UnitRotate(RefTo(this));
 }
 
 void FavoriteAtHome::DoOnRender() {
   IsoDisplay::DoOnRender();
-  const Look look = LookOfFavorite();
-  const double width = look.scale * texture()->width(), height = look.scale * texture()->height();
-  SetOffset({-width / 2, SCALED_CELL_SIZE() - fGround / 2. - height * (1 - look.feet)});
+  const double width = texture()->width(), height = texture()->height();
+  SetOffset({-width / 2, SCALED_CELL_SIZE() - fGround / 2. - height + height / kFeet});
 }
 
 }  // namespace larch

@@ -1,6 +1,7 @@
 #include "larch/rules/Offers.h"
 
 #include "larch/rules/QuestItems.h"
+#include "platform/data/Encoding.h"
 #include "tests/support/GameTest.h"
 
 using namespace larch;
@@ -19,9 +20,23 @@ struct OffersTest : GameTest {
     int notices = 0, delivered = 0, shops = 0;
   };
 
+  // Seven days and twelve hours from noon of this day on.
   void Offer(const DateFields& day) {
     SetTime({day.year, day.month, day.day, 12});
-    BeginOffer(kBramblehog);
+    base::BitVector::Writer offer;
+    offer.AddInt(12);
+    offer.AddInt(kBramblehog);
+    offer.AddDate(player.Do([] { return core::Config::ServerTime(); }));
+    offer.AddInt(7);
+    offer.AddList(std::vector<std::string>{"Scarf", "Bell", "Ball", "Map", "Spoon"});
+    at.server->Do(
+        "{'do': 'object', 'app': 8, 'player': 'server', 'kind': 1, 'id': 241, 'types': 8, 'value': '" +
+        platform::Base64(offer.GetBytes()) + "'}");
+    Synchronise();
+  }
+  void Synchronise() {
+    player.Do([] { anvil::AnvilByteArray::GetInstance(EAnvilObjects::SERVER_OFFER, true)->Load(); });
+    player.Wait(200);
   }
   Offers& Of() {
     return *player.Do([] { return Offers::Instance(); });
@@ -46,7 +61,7 @@ struct OffersTest : GameTest {
 
 TEST_F(OffersTest, EachThingIsPaidAndDeliveredOnce) {
   Offer({2027, 0, 4});
-  BeginOffer(kBramblehog);  // the server tells again
+  Synchronise();
   EXPECT_EQ(1, router->notices);
   Give(CResource::CASH, 600);
   const int gems = Has(CResource::CASH);

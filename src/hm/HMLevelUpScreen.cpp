@@ -1,0 +1,30 @@
+#include "hm/HMLevelUpScreen.h"
+
+#include "hm/HMTheme.h"
+
+namespace hm {
+
+using namespace larch;
+
+constexpr double kMiddle = 27 + 290 / 2;
+
+void HMLevelUpScreen::InitLevelGraphics() {
+  Add(Make<NineSliceImage>(HMTheme::BUTTON_ROUNDED_SKIN_GREEN_UP_TEXTURES), {kMiddle - 56, 50, 112, 104})
+      ->setTouchable(false);
+  Add(DynamicSprite::Get("ui", HMTheme::ICON_XP_90x90), {kMiddle - 45, 56, 90, 90})->setTouchable(false);
+}
+
+void HMLevelUpScreen::Initialize() {
+  LevelUpScreen::Initialize();
+  using Font = LarchTheme_Font;
+  const Font& fonts = HMTheme::Fonts();
+  Place(*fGfxBg, {27, 44, 290, 396});
+  Place(*fHeaderBg, {13, 0, 318});
+  fHeaderTxt->SetTF(fonts.Get(Font::FONT_DEFAULT, Font::SIZE_LARGE, Font::COLOR_YELLOW, Font::ALIGN_CENTER));
+  Place(*fLevelIndicatorTxt, {kMiddle - 40, 84, 80});
+  Add(Text(fonts.Get(Font::FONT_MYRIAD_PRO_BOLD, Font::SIZE_XLARGE, Font::COLOR_BROWN, Font::ALIGN_CENTER),
+           Lang("congratulations-lb")),
+      {27, 156, 290});
+}
+
+}  // namespace hm

@@ -1,0 +1,171 @@
+#include "larch/pets/FeedScreen.h"
+
+#include "core/sound/SoundManager.h"
+#include "larch/data/GameSettings.h"
+#include "larch/data/IScreens.h"
+#include "larch/data/PlayerUnits.h"
+#include "larch/data/PlayerWorld.h"
+#include "larch/frame/ConfirmationScreen.h"
+#include "larch/frame/UIManager.h"
+#include "larch/world/ObjectActions.h"
+#include "larch/world/PetAnimations.h"
+
+namespace larch {
+
+constexpr int kHighest = 30;  // level
+constexpr int kStages[] = {1, 7, 15, kHighest};
+
+void FeedScreen::Construct() {
+  Screen::Construct();
+  SetHelperId("screen-feed");
+}
+
+void FeedScreen::Initialize() {
+  const LarchTheme_Font& fonts = LarchTheme::Fonts();
+  const Ref<Unit> unit = fPlayerUnit->UnitRef();
+  SetSize(Scaled(740), Scaled(480));
+  InitializeBackground();
+  fPetNameTxt = Add(Text(fonts.LabelLargeWhiteStrokeLeftTF, unit->Name()));
+  fPetIcon = Add(Make<assets::DynamicClip>());
+  fUnitElementControl = Add(Make<UnitElementControl>());
+  fUnitElementControl->SetElements(unit->Elements());
+  InitializeStages();
+
+  fPetDescTxt = Add(Text(fonts.LabelMediumBlackFontMLeftTF, unit->Description()));
+  fRevenueLbl = Add(Text(fonts.LabelMediumWhiteStrokeLeftTF, Lang("revenue-lb") + ":"));
+  fRevenueTxt = Add(Text(fonts.LabelMediumBlackFontHLeftTF));
+  fRevenueIcon = Add(DynamicSprite::Get(
+      "ui", fPlayerUnit->RevenueInGems() ? LarchTheme::ICON_GEM_24x24 : LarchTheme::ICON_COIN_24x24));
+  fHabitatLbl = Add(Text(fonts.LabelMediumWhiteStrokeLeftTF, Lang("build-category-lb") + ":"));
+  fHabitatNameTxt = Add(Text(fonts.LabelMediumBlackFontHLeftTF, unit->PossibleHabitatsLit()));
+  fPbar = Add(Make<ui::ProgressBar>());
+  fPbar->NamesList().Add(std::string(LarchTheme::PBAR_ROUNDED_GREEN_BIG));
+  fPbar->SetMaximum(100);
+  fLevelLbl = Add(Text(fonts.LabelMediumWhiteStrokeCenterTF));
+  InitializeButtons();
+}
+
+void FeedScreen::InitializeStages() {
+  fStages = Add(Make<Sprite>());
+  fStageBar = Make<ui::ProgressBar>();
+  fStageBar->NamesList().Add(std::string(LarchTheme::PBAR_ROUNDED_GREEN));
+  ui::Add(*fStages, fStageBar, {0, 64, 242, 13});
+  fStageBar->SetMaximum(kHighest);
+  for (const int level : kStages) {
+    const double x = level == 1 ? 0 : 242.0 * level / kHighest;
+    fStagePictures.push_back(
+        ui::Add(*fStages, Make<DynamicSprite>(fPlayerUnit->UnitRef()->GetIconUrl(Unit::SIZE_64x64, level)),
+                {x - 32, 0, 64, 64}));
+    ui::Add(*fStages,
+            Text(LarchTheme::Fonts().LabelSmallWhiteStrokeCenterTF, std::to_string(level == 1 ? 0 : level)),
+            {x - 16, 78, 32});
+  }
+}
+
+void FeedScreen::InitializeButtons() {
+  fFeedBtn = Add(Make<Button>("", LarchTheme::BUTTON_FEED_SCREEN));
+  fFeedBtn->SetHelperId("feed-screen-feed-button");
+  fFeedValueTxt = Add(Text(LarchTheme::Fonts().LabelMediumWhiteStrokeCenterTF));
+  fMoveBtn = Add(Make<Button>(Lang("move-lb"), LarchTheme::BUTTON_ROUNDED_32x32_BLUE));
+  fSellBtn = Add(Make<Button>(Lang("sell-lb"), LarchTheme::BUTTON_ROUNDED_32x32_BLUE));
+  Keep(fFeedBtn->OnRelease.add([this] { Feed(); }));
+  Keep(fMoveBtn->OnRelease.add([this] { Move(); }));
+  Keep(fSellBtn->OnRelease.add([this] { Sell(); }));
+}
+
+// ---- What it shows
+
+void FeedScreen::Draw() {
+  const PlayerUnit& pet = *fPlayerUnit;
+  const int level = pet.Level();
+  const bool isGrown = level >= kHighest;
+  fLevelLbl->SetText(isGrown ? Lang("max-cap-lb") + " " + Lang("level-lb")
+                             : Lang("level-lb") + " " + std::to_string(level));
+  fFeedBtn->SetIsEnabled(!isGrown);
+  fFeedValueTxt->SetText(isGrown ? "" : std::to_string(pet.FoodTick()));
+  fRevenueTxt->SetText(pet.RevenueInGems()
+                           ? "1/" + Strings::SecondsToLit(pet.SecondsToProduceGem())
+                           : Strings::Format("{0:0}", pet.RevenuePerMinute()) + "/" + Lang("min-lb"));
+  const Ref<Unit> unit = pet.UnitRef();
+  Show(unit->IsBasicElement() || unit->Elements().size() > 1, {fMoveBtn});  // else there is nowhere to go
+  DrawStages(level);
+  DrawProgress();
+}
+
+void FeedScreen::DrawStages(int level) {
+  fStageBar->SetValue(level);
+  for (size_t i = 0; i < fStagePictures.size(); ++i)
+    fStagePictures[i]->setColour(level >= kStages[i] ? 0xFFFFFF : 0);  // a secret until then
+}
+
+void FeedScreen::DrawProgress() {
+  const double progress = fPlayerUnit->LevelProgress() * 100;
+  if (fProgress) fProgress->stop();
+  if (fIsSilent) return fPbar->SetValue(progress);
+  const auto run = [this](double seconds, double end) {
+    fProgress = platform::Tween::Start(seconds);
+    fProgress->move(fPbar, &ui::ProgressBar::Value, &ui::ProgressBar::SetValue, end);
+  };
+  run(0.3, progress > 0 ? progress : 100);
+  if (progress <= 0) fProgress->onComplete = WhileAlive(this, [run] { run(0.1, 0); });
+}
+
+// ---- What can be done
+
+void FeedScreen::Feed() {
+  const int level = fPlayerUnit->Level();
+  if (level >= kHighest) return;
+  if (level >= PlayerUnits::Instance()->MaxUnitLevel() && !GrowTree())
+    return Screens().ShowPetMaxLevel(WhileAlive(this, [this] { Close(); }));
+  fPlayerUnit->FeedTick(WhileAlive(this, [this](bool isSilent, int food) { HandleOnFeed(isSilent, food); }));
+}
+
+bool FeedScreen::GrowTree() {
+  const Ref<UniverseObject> tree = PlayerWorld::Instance()->TreeOfLife();
+  if (!tree || tree->State() != UniverseObject::STATE_WAITING_TO_FINALIZE) return false;
+  ObjectActions::FinalizeConstruction(tree);
+  return fPlayerUnit->Level() < PlayerUnits::Instance()->MaxUnitLevel();
+}
+
+void FeedScreen::HandleOnFeed(bool isSilent, int food) {
+  fIsSilent = isSilent;
+  Invalidate();
+  if (isSilent) return;
+  core::SoundManager::GetInstance().PlaySound("0005");
+  const double middle = Scaled(128);
+  const ui::Point pet = fPetIcon->localToGlobal({middle, middle});
+  if (food > 0) UIManager::MoveFoodToPet(pet.x, pet.y, food);
+}
+
+void FeedScreen::Move() {
+  const Ref<PlayerUnit> pet = fPlayerUnit;
+  const Ref<PlayerWorld> world = PlayerWorld::Instance();
+  const PlayerWorld::Objects homes = world->HomesFor(*pet->UnitRef());
+  if (homes.empty()) return Screens().ShowHint(Lang("header-name-buildings-full"));
+  Close();
+  world->BeginSelectBuilding(
+      homes, [pet](const Ref<UniverseObject>& home) { PlayerUnits::Instance()->Move(pet, home->HashId); });
+}
+
+void FeedScreen::Sell() {
+  const Ref<Unit> unit = fPlayerUnit->UnitRef();
+  const ResourceItems prices = unit->ResourceUses().GetResourcesFor(ResourceUseType::SELL_PRICE);
+  if (prices.empty()) return Screens().ShowHint(Lang("header-name-cannot-sell"));
+  const CResourceItem& price = prices.back();
+  const std::string text = Lang("confirmation-popup-sell-item") + " " + unit->Name() + " " +
+                           Lang("unit-text-lb") + " " + Lang("for-lb") + " " +
+                           std::to_string(int(price.Amount)) + " " + price.ResourceRef()->Title() + "?";
+  Screens().ShowConfirmation(
+      Lang("sell-lb") + " " + unit->Name(),
+      {.Type = ConfirmationScreen::TYPE_UNIT_SELL,
+       .Text = text,
+       .PictureUrl = fPlayerUnit->GetGfxUrl(Settings().UnitViewIdlePanel, Unit::SIZE_128x128),
+       .Price = price},
+      WhileAlive(this, [this](bool isFirst) {
+        if (!isFirst) return;
+        PlayerUnits::Instance()->Sell(fPlayerUnit);
+        Close();
+      }));
+}
+
+}  // namespace larch

@@ -1,0 +1,54 @@
+// One pet of the player's: what it is and earns, how far it has grown, and the button that feeds it. From
+// here it also moves to another home, or is sold.
+//
+// An edition puts its panels behind the parts, and places all that is here.
+#pragma once
+
+#include "assets/DynamicClip.h"
+#include "larch/data/PlayerUnit.h"
+#include "larch/pets/UnitElementControl.h"
+#include "larch/theme/ScreenWords.h"
+#include "platform/Tween.h"
+#include "ui/ProgressBar.h"
+
+namespace larch {
+
+class FeedScreen : public Screen {
+ public:
+  explicit FeedScreen(Ref<PlayerUnit> pet) : fPlayerUnit(std::move(pet)) {}
+  void Construct() override;
+
+ protected:
+  virtual void InitializeBackground() = 0;
+  void Initialize() override;
+  void Draw() override;
+
+  const Ref<PlayerUnit> fPlayerUnit;
+  Ref<Label> fPetNameTxt, fPetDescTxt, fRevenueLbl, fRevenueTxt, fHabitatLbl, fHabitatNameTxt, fLevelLbl,
+      fFeedValueTxt;
+  Ref<assets::DynamicClip> fPetIcon;
+  Ref<DynamicSprite> fRevenueIcon;
+  Ref<UnitElementControl> fUnitElementControl;
+  Ref<ui::ProgressBar> fPbar;  // to the next level
+  Ref<Sprite> fStages;         // 242 x 90: how it looks at the levels at which it changes, over a bar
+  Ref<Button> fFeedBtn, fMoveBtn, fSellBtn;
+
+ private:
+  void InitializeStages();
+  void InitializeButtons();
+  void DrawStages(int level);
+  void DrawProgress();
+
+  void Feed();
+  bool GrowTree();  // which allows higher levels, if it only waits for that
+  void HandleOnFeed(bool isSilent, int food);
+  void Move();
+  void Sell();
+
+  std::vector<Ref<DynamicSprite>> fStagePictures;
+  Ref<ui::ProgressBar> fStageBar;
+  Ref<platform::Tween> fProgress;
+  bool fIsSilent = true;  // the bar jumps
+};
+
+}  // namespace larch
