@@ -16,6 +16,7 @@ struct EAnvilObjects {  // single values
 
 struct EAnvilList {  // of whole numbers
   static constexpr int DELIVERED_TASKS = 11, AREA_LOCK = 12, COLLECTIONS = 31;
+  static constexpr int DELIVERED_ORDERS = 13;  // of 64 bits: what real money has bought
 };
 
 struct EAnvilHash {

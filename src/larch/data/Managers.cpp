@@ -7,17 +7,23 @@
 #include "larch/data/PlayerUnits.h"
 #include "larch/data/PlayerWorld.h"
 #include "larch/data/UniverseObjectData.h"
+#include "larch/rules/CashOfferHandler.h"
 #include "larch/rules/CollectionController.h"
 #include "larch/rules/Collections.h"
 #include "larch/rules/FavoriteUnitController.h"
+#include "larch/rules/LabManager.h"
+#include "larch/rules/LegendaryArtifacts.h"
 #include "larch/rules/LikeOffer.h"
 #include "larch/rules/Offers.h"
 #include "larch/rules/OpenGraph.h"
+#include "larch/rules/Orders.h"
 #include "larch/rules/PetMarket.h"
+#include "larch/rules/PromotionUnitsManager.h"
 #include "larch/rules/QuestItems.h"
 #include "larch/rules/RevisionManager.h"
 #include "larch/rules/Skills.h"
 #include "larch/rules/Social.h"
+#include "larch/rules/StarterPack.h"
 #include "larch/rules/Tasks.h"
 #include "larch/rules/Visit.h"
 
@@ -33,7 +39,8 @@ const std::vector<Managers::Loader>& Managers::Loaded() {
       Load<UniverseObjectData>, Load<PlayerResources>, Load<PlayerUnits>,  Load<PlayerWorld>,
       Load<PlayerLand>,         Load<PlayerSlots>,     Load<BuildingLock>, Load<Tasks>,
       Load<Collections>,        Load<QuestItems>,      Load<Skills>,       Load<Visit>,
-      Load<PetMarket>,          Load<RevisionManager>, Load<Offers>,
+      Load<PetMarket>,          Load<RevisionManager>, Load<Offers>,       Load<LabManager>,
+      Load<LegendaryArtifacts>, Load<Orders>,
   };
   return all;
 }
@@ -51,10 +58,14 @@ const std::vector<Managers::Step>& Managers::After() {
   static const std::vector<Step> all = {
       [] { PlayerUnits::Instance()->VerifyAllUnits(); },
       [] { PlayerSlots::Instance()->VerifySlots(); },
+      [] { Orders::Instance()->Begin(); },
       [] { Make<Social>(); },
       OpenGraph::Begin,
       [] { Offers::Instance()->Present(); },
       LikeOffer::Present,
+      StarterPack::InitHud,
+      CashOfferHandler::Begin,
+      PromotionUnitsManager::Begin,
   };
   return all;
 }

@@ -4,6 +4,7 @@
 #include "core/Config.h"
 #include "larch/data/PlayerUnit.h"
 #include "larch/data/PlayerWorld.h"
+#include "larch/data/Questions.h"
 #include "platform/Runtime.h"
 
 namespace larch {
@@ -48,6 +49,7 @@ bool UniverseObject::IsWorking() const {
 bool UniverseObject::IsWorkComplete() const {
   if (const auto controller = Controller()) return controller->IsWorkComplete();
   if (IsHabitat()) return HasGem() || CoinsStored() > BuildingRef()->CoinsLimit() * kReadyToCollect;
+  if (IsLegendaryPetsArtifact()) return Ask().CanCollectArtifact();
   const Ref<AnvilTimer> timer = WorkTimer();
   return timer && timer->IsComplete();
 }

@@ -3,9 +3,9 @@
 #include "base/text/LocalizationManager.h"
 #include "beacon/BeaconClient_Social.h"
 #include "core/Config.h"
-#include "larch/data/PlayerWorld.h"
 #include "larch/rules/PetMarket.h"
 #include "larch/rules/Requests.h"
+#include "larch/world/ObjectActions.h"
 
 namespace larch {
 
@@ -54,12 +54,8 @@ bool IsFriend(int64_t snuid) {
 }
 
 void TakeBuildHelp(const RequestUOData& help) {
-  const Ref<UniverseObject> building = UniverseObject::Get(help.UniverseObjectId);
-  if (!building || building->ConstructionState->State != UniverseObjectState::STATE_WAITING_FOR_FRIENDS)
-    return;
-  if (building->ConstructionState->ProvideHelp(help.FromSnuid))
-    PlayerWorld::Instance()->DoUpdateDirect(building);
-  building->Invalidate();
+  if (const Ref<UniverseObject> building = UniverseObject::Get(help.UniverseObjectId))
+    ObjectActions::ProvideHelp(building, help.FromSnuid);
 }
 
 }  // namespace

@@ -1,0 +1,38 @@
+#include "larch/rules/CashOfferHandler.h"
+
+#include "beacon/BeaconClient.h"
+#include "beacon/payments/CashOfferManager.h"
+#include "larch/data/EAnvilObjects.h"
+#include "larch/data/IScreens.h"
+#include "larch/data/Questions.h"
+
+namespace larch {
+
+using beacon::CashOfferManager;
+
+namespace {
+
+struct Statics {
+  Connection ready, offer;
+};
+
+void Show() {
+  if (beacon::BeaconClient::NetworkId() == beacon::Network::FACEBOOK) Screens().ShowSpecialGemDealPopup();
+}
+
+}  // namespace
+
+void CashOfferHandler::Begin() {
+  if (!Ask().IsTutorialComplete() || !beacon::BeaconClient::SN() || CashOfferManager::Instance()) return;
+  Guard(Log::LEVEL_ERROR, "Failed to Initialize Cash Offer Handler, e=", [] {
+    const Ref<CashOfferManager> offers =
+        Make<CashOfferManager>(EAnvilObjects::CASH_OFFER_MANAGER, CashOfferAmountCallback);
+    const auto look = [] {
+      const Ref<CashOfferManager>& all = CashOfferManager::Instance();
+      all->HasOffer() ? Show() : void(Context::Of<Statics>().offer = all->OnOffer.add(Show));
+    };
+    offers->IsInit() ? look() : void(Context::Of<Statics>().ready = offers->OnInit.addOnce(look));
+  });
+}
+
+}  // namespace larch

@@ -1,0 +1,32 @@
+#include "larch/rules/LabManager.h"
+
+#include "larch/data/Pending.h"
+#include "larch/data/Unit.h"
+#include "larch/rules/Purchase.h"
+
+namespace larch {
+
+namespace {
+struct Statics {
+  Ref<LabManager> instance;
+};
+}  // namespace
+
+const Ref<LabManager>& LabManager::Instance() { return Context::Of<Statics>().instance; }
+void LabManager::Construct() { Context::Of<Statics>().instance = RefTo(this); }
+
+void LabManager::Research(int unitId, std::function<void(bool)> callback) {
+  if (!callback) callback = [](bool) {};
+  const std::string name = "research-unit-" + std::to_string(unitId);
+  const Ref<Unit> unit = Unit::Get(unitId);
+  const Ref<Pending> researching = Pending::Begin(name);
+  if (HasResearched(unitId) || !unit || !researching) return callback(HasResearched(unitId));
+  const Deed research = {[researched = fResearched, unitId](const auto& purchase) {
+                           researched->AddOrUpdate(unitId, 1, {.transaction = purchase});
+                         },
+                         [researched = fResearched, unitId] { researched->DeleteIndex(unitId); }};
+  Purchase::Buy({.cost = unit->ResearchCost(), .source = name, .deeds = {research}},
+                [researching, callback](bool success) { callback(success); });
+}
+
+}  // namespace larch

@@ -1,0 +1,26 @@
+// Which pets the player has researched in the lab, and so knows how to breed.
+#pragma once
+
+#include "anvil/AbstractStorage.h"
+#include "anvil/AnvilHash.h"
+#include "larch/data/EAnvilObjects.h"
+
+namespace larch {
+
+using namespace util;
+
+class LabManager : public anvil::AbstractStorage {
+ public:
+  static const Ref<LabManager>& Instance();  // null before the player's state is asked for
+  void Construct() override;
+
+  bool HasResearched(int unitId) const { return fResearched->Find(unitId) != nullptr; }
+  // Pays for it, once. What is known already costs nothing.
+  void Research(int unitId, std::function<void(bool success)> callback = nullptr);
+
+ private:
+  Ref<anvil::AnvilHash<int32_t, int32_t>> fResearched =
+      AddStorage(anvil::AnvilHash<int32_t, int32_t>::GetInstance(EAnvilHash::LAB));
+};
+
+}  // namespace larch

@@ -1,0 +1,131 @@
+#include "larch/rules/Orders.h"
+
+#include "anvil/Core.h"
+#include "beacon/BeaconClient_Payments.h"
+#include "larch/data/CResource.h"
+#include "larch/data/GameSettings.h"
+#include "larch/data/IScreens.h"
+#include "larch/data/Pending.h"
+#include "larch/data/PlayerResources.h"
+#include "larch/data/ResourceAdjustment.h"
+#include "larch/rules/StarterPack.h"
+#include "platform/Runtime.h"
+
+namespace larch {
+
+using beacon::BeaconClient, beacon::EOrderStatus;
+using platform::Runtime;
+
+namespace {
+
+constexpr int64_t kLooks[] = {30000, 60000, 180000, 300000};  // ms after an order
+constexpr int64_t kRetry = 30000, kProductsLater = 3000, kFirstLook = 2000;
+constexpr size_t kRemembered = 100;  // the service forgets an order long before
+
+struct Statics {
+  Ref<Orders> instance;
+};
+
+// What the walls of offers give.
+constexpr struct Offer {
+  Literal product;
+  int resourceId;
+  Literal source;
+} kOffers[] = {
+    {"bc_offer", CResource::CRYSTAL, "bc-offer"},
+    {"vk_offer_gems", CResource::CASH, "vk-offer"},
+    {"", CResource::CASH, "trialpay-offer"},
+};
+const Offer& OfferOf(const beacon::Product& product) {
+  return *std::find_if(std::begin(kOffers), std::end(kOffers), [&](const Offer& each) {
+    return each.product.empty() || each.product == product.Name;
+  });
+}
+
+void Report(const std::string& subject, const beacon::Order& order) {
+  anvil::Core::SendMessage(subject, "Order Id=" + std::to_string(order.OrderId) +
+                                        " Network=" + std::to_string(BeaconClient::NetworkId()));
+}
+
+}  // namespace
+
+const Ref<Orders>& Orders::Instance() { return Context::Of<Statics>().instance; }
+void Orders::Construct() { Context::Of<Statics>().instance = RefTo(this); }
+
+void Orders::Begin() {
+  const Ref<beacon::BeaconClient_Payments>& payments = BeaconClient::Payments();
+  if (!payments) return;  // a game without the service
+  const auto look = WhileAlive(this, [this] { ProcessOutstandingOrders(); });
+  fOnRequest = payments->OnRequestProcessOutstandingOrders.add(look);
+  Runtime::Current().setTimeout(kFirstLook, look);
+}
+void Orders::LookAgain() {
+  for (const int64_t delay : kLooks)
+    Runtime::Current().setTimeout(delay, [] { Instance()->ProcessOutstandingOrders(); });
+}
+
+void Orders::Deliver(const Ref<beacon::Order>& order, const ResourceItems& rewards,
+                     std::function<void()> callback) {
+  const int64_t id = order->OrderId;
+  if (fDelivered->Contains(id)) return order->SetDelivered();  // the service hasn't heard it
+  const Ref<Pending> delivering = Pending::Begin("order-" + std::to_string(id));
+  if (!delivering) return;
+  const Deed remember = {
+      [this, id](const auto& delivery) { fDelivered->Push(id, {.transaction = delivery}); },
+      [delivered = fDelivered, id] { delivered->DeleteValue(id); }};
+  const auto tell = [=, self = RefTo(this)](bool success, const ResourceItems&) {
+    if (!success) {
+      const auto again = [=] { self->Deliver(order, rewards, callback); };
+      return void(Runtime::Current().setTimeout(kRetry, again));
+    }
+    order->SetDelivered();
+    if (self->fDelivered->Value().size() > kRemembered) self->fDelivered->DeleteIndex(0);
+    if (callback) callback();
+  };
+  ResourceAdjustment::Start(rewards, tell, {remember});
+}
+
+// ---- What is left from former runs, and what the service alone has heard of
+
+void Orders::ProcessOutstandingOrders() {
+  Log::Info("Requesting Outstanding Orders...");
+  BeaconClient::Payments()->GetOutstandingOrders(
+      WhileAlive(this, [this](const OrderList& orders) { HandleOutstandingOrders(orders); }));
+}
+
+void Orders::HandleOutstandingOrders(const OrderList& orders) {
+  if (orders.empty()) return Log::Info("\tNo Orders Found.");
+  if (!BeaconClient::Payments()->HasProducts()) {
+    Log::Info("Products are not yet available, postponing...");
+    const auto again = WhileAlive(this, [this, orders] { HandleOutstandingOrders(orders); });
+    return void(Runtime::Current().setTimeout(kProductsLater, again));
+  }
+  for (const Ref<beacon::Order>& order : orders)
+    if (!Guard(Log::LEVEL_ERROR, "Failed to Process Outstanding Order, e=", [&] { Process(order); }))
+      Report("Failed to Process Outstanding Order", *order);
+}
+
+void Orders::Process(const Ref<beacon::Order>& order) {
+  const int status = order->OrderStatusId;
+  if (status != EOrderStatus::OFFER_SETTLED && status != EOrderStatus::GATEWAY_SETTLED)
+    return Report("Not Delivered Order", *order);
+  const Ref<beacon::Product> product = BeaconClient::Payments()->GetProduct(order->ProductId.value_or(0));
+  Log::Info("Processing outstanding order, OrderId=" + std::to_string(order->OrderId) + " Status=" +
+            EOrderStatus::ToString(status) + " Product=" + (product ? product->Name : "not found"));
+  if (!product) return;
+
+  if (status == EOrderStatus::OFFER_SETTLED) {
+    const Offer& offer = OfferOf(*product);
+    const CResourceItem reward = {offer.resourceId, order->Quantity};
+    return Deliver(order, {reward}, [reward, source = std::string(offer.source)] {
+      PlayerResources::Instance()->OnPurchaseCompleted.dispatch({}, {reward}, source, "");
+      Screens().ShowRewardSCT(reward);
+    });
+  }
+  if (const Ref<StarterPack> pack = StarterPack::OfOrder(*product, *order->OrderDetailsRef()))
+    return Deliver(order, pack->Rewards(),
+                   [unitId = pack->RewardUnitId] { Screens().ShowPetDeliveredToStorage(unitId); });
+  if (product->Name == Settings().CashProductName) Deliver(order, {{CResource::CASH, order->Quantity}});
+}
+
+}  // namespace larch

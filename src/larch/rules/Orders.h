@@ -1,0 +1,36 @@
+// What the player has paid with real money arrives once. The order's number is stored together with the
+// goods, so whatever ends the game in between, the next run knows what the service has not heard of yet.
+#pragma once
+
+#include "anvil/AbstractStorage.h"
+#include "anvil/AnvilList.h"
+#include "beacon/payments/Order.h"
+#include "larch/data/EAnvilObjects.h"
+#include "larch/data/ResourceCollection.h"
+
+namespace larch {
+
+class Orders : public anvil::AbstractStorage {
+ public:
+  static const Ref<Orders>& Instance();  // null before the player's state is asked for
+  void Construct() override;
+  void Begin();  // looks what former runs have left, and listens to the service
+
+  // Tries until the store has taken the goods; then the service may forget the order.
+  void Deliver(const Ref<beacon::Order>& order, const ResourceItems& rewards,
+               std::function<void()> callback = nullptr);
+
+  void ProcessOutstandingOrders();
+  static void LookAgain();  // some minutes long: networks may tell late that somebody has paid
+
+ private:
+  using OrderList = std::vector<Ref<beacon::Order>>;
+  void HandleOutstandingOrders(const OrderList& orders);
+  void Process(const Ref<beacon::Order>& order);
+
+  Ref<anvil::AnvilList<int64_t>> fDelivered =
+      AddStorage(anvil::AnvilList<int64_t>::GetInstance(EAnvilList::DELIVERED_ORDERS));
+  Connection fOnRequest;
+};
+
+}  // namespace larch

@@ -1,0 +1,88 @@
+#include "larch/rules/PromotionUnitsManager.h"
+
+#include "base/text/LocalizationManager.h"
+#include "beacon/BeaconClient.h"
+#include "core/Config.h"
+#include "larch/data/ContentUrl.h"
+#include "larch/data/GameSettings.h"
+#include "larch/data/IScreens.h"
+#include "larch/data/PlayerUnits.h"
+#include "larch/data/Questions.h"
+#include "platform/page/WebPage.h"
+#include "shell/SystemCore.h"
+
+namespace larch {
+
+using base::Lang;
+using beacon::BeaconClient;
+
+namespace {
+
+constexpr Literal kFreeUnit = "__free-unit-";  // and the kind in four digits
+
+void Give(int unitId) {
+  Guard(Log::LEVEL_WARNING, "Failed to provide free unit, e=", [=] {
+    const Ref<Unit> unit = Unit::Get(unitId);
+    if (!unit) return Log::Warn("Tried to initialize with unit that NULL. IGNORED");
+    if (!unit->IsFreeUnit()) return Log::Warn("Tried to initialize with unit that is not free. IGNORED");
+    if (!PlayerUnits::Instance()->OwnsUnit(unitId)) PlayerUnits::AwardUnit(unitId);
+  });
+}
+
+void LogIn() {
+  const Ref<beacon::ISNConnector> device = BeaconClient::SN();
+  const auto facebook = dynamic_cast<beacon::IMobileFBConnect*>(device.get());
+  if (!facebook || facebook->IsFBAuthenticated()) return;
+  facebook->LoginFB([device, facebook] {
+    if (!facebook->IsFBAuthenticated()) return;
+    shell::SystemCore::Instance()->HandleFbConnect();
+    shell::SystemCore::Instance()->RestartApp();
+  });
+}
+void OpenStore() {
+  const std::string store = core::Config::Instance()->GetString(core::Config::ANDROID, "store_url");
+  platform::WebPage::Current().openUrl(store + Settings().GooglePlayStoreId, "_blank");
+}
+
+void ShowPopup() {
+  const auto show = [](const std::string& header, const std::string& caption,
+                       const std::function<void()>& action) {
+    Screens().ShowPromoScreen(Lang(header),
+                              ContentUrl("!p/!mobile-install/" + base::LocalizationManager::GetGfxId("!bg")),
+                              Lang(caption), action);
+  };
+  const beacon::ISNConnector& network = *BeaconClient::SN();
+  if (network.IsMultiSN() && network.UseMultiSN())
+    show("claim-lb", "claim-lb", [] { Give(Settings().MobileOfferUnitId); });
+  else if (network.IsMultiSN())
+    show("header-name-login-with-fb", "setting-login-lb", LogIn);
+  else if (core::Config::Instance()->GetInt(core::Config::ANDROID, "show_install_mobile") == 1)
+    show("header-name-install-mobile-app", "confirmation-popup-install-android-desc", OpenStore);
+}
+
+void OfferMobileUnit() {
+  const beacon::ISNConnector& network = *BeaconClient::SN();
+  const bool isOnFacebook = network.NetworkId() == beacon::Network::FACEBOOK;
+  if (PlayerUnits::Instance()->OwnsUnit(Settings().MobileOfferUnitId) ||
+      !(network.IsMultiSN() || isOnFacebook))
+    return;
+  ShowPopup();
+  if (!network.IsMultiSN() || !network.UseMultiSN())
+    Screens().ShowTimedOffer(
+        ContentUrl("!p/!mobile-install/!icon"), [] { return Lang("mobile-lb") + "?"; }, ShowPopup);
+}
+
+void TakeUnitFromPage() {
+  const std::string& parameter = BeaconClient::InitParam();
+  if (parameter.starts_with(kFreeUnit)) Give(LeadingInt(parameter.substr(kFreeUnit.size(), 4)));
+}
+
+}  // namespace
+
+void PromotionUnitsManager::Begin() {
+  if (!Ask().IsTutorialComplete() || !BeaconClient::SN()) return;
+  Guard(Log::LEVEL_WARNING, "Failed to InitFreeUnitForMobile, e=", OfferMobileUnit);
+  Guard(Log::LEVEL_WARNING, "Failed to InitFreeUnitFromFBPage, e=", TakeUnitFromPage);
+}
+
+}  // namespace larch

@@ -1,0 +1,131 @@
+#include "larch/rules/Purchase.h"
+
+#include "base/text/Strings.h"
+#include "beacon/BeaconClient_Payments.h"
+#include "core/Config.h"
+#include "larch/data/CResource.h"
+#include "larch/data/ContentUrl.h"
+#include "larch/data/GameSettings.h"
+#include "larch/data/IScreens.h"
+#include "larch/data/PlayerResources.h"
+#include "larch/data/ResourceAdjustment.h"
+#include "larch/rules/Orders.h"
+#include "platform/page/WebPage.h"
+
+namespace larch {
+
+using beacon::BeaconClient, beacon::PaymentData;
+using core::Config, core::SystemCore;
+
+namespace {
+
+constexpr struct {
+  int gems, coins, food;
+} kPacks[] = {
+    {15, 75000, 50000},      {30, 200000, 150000},    {80, 500000, 400000},
+    {150, 1250000, 1000000}, {499, 5000000, 4000000}, {999, 15000000, 10000000},
+};
+
+Purchase::Packs PacksOf(int resourceId) {
+  Purchase::Packs packs;
+  for (const auto& [gems, coins, food] : kPacks)
+    packs.push_back({int(packs.size()) + 1,
+                     {CResource::CASH, -gems},
+                     {resourceId, resourceId == CResource::COINS ? coins : food}});
+  return packs;
+}
+
+void Complete(const Purchase::Deal& deal, const Purchase::Done& callback, bool success) {
+  if (callback)
+    Guard(Log::LEVEL_ERROR, "Failed to call Callback for Purchase, e=", [&] { callback(success); });
+  PlayerResources::Instance()->OnPurchaseCompleted.dispatch(deal.cost.value_or(CResourceItem()), deal.rewards,
+                                                            deal.source, deal.orderTitle);
+}
+
+void Exchange(const Purchase::Deal& deal, ResourceItems items, const Purchase::Done& callback) {
+  items.insert(items.end(), deal.rewards.begin(), deal.rewards.end());
+  ResourceAdjustment::Start(
+      items,
+      [deal, callback](bool success, const ResourceItems& missing) {
+        Complete(deal, callback, success);
+        Screens().ShowMissing(missing);
+      },
+      deal.deeds);
+}
+
+Ref<beacon::OrderDetail> DetailsOf(const Purchase::Deal& deal, const PaymentData& price) {
+  const auto or_ = [](const std::string& text, const std::string& otherwise) {
+    return text.empty() ? otherwise : text;
+  };
+  const CResourceItem& first = deal.rewards.at(0);
+  const std::string goods = std::to_string(int(first.Amount)) + " " + first.ResourceRef()->Name;
+  const Ref<beacon::OrderDetail> details = Make<beacon::OrderDetail>();
+  details->Title = or_(deal.orderTitle, goods);
+  details->Description = or_(deal.orderDescription, goods);
+  details->ImageUrl = or_(deal.orderImageUrl, SystemCore::CDNUrl() + "!w/!p/icon-iso-gem-70x70.png");
+  details->ProductUrl =
+      Config::Instance()->GetString(Config::APPLICATION, "product_pricing_url") +
+      base::Strings::Format(price.HasDiscount ? "pr={0}&q={1}&c={2}&d=1" : "pr={0}&q={1}&c={2}",
+                            price.ProductId, price.Quantity, price.Currency);
+  return details;
+}
+
+void Order(const Purchase::Deal& deal, const Purchase::Done& callback) {
+  const Ref<PaymentData> price = As<PaymentData>(deal.cost->ClientData);
+  Orders::LookAgain();
+  BeaconClient::Payments()->PlaceOrder(price, DetailsOf(deal, *price), [=](const Ref<beacon::Order>& order) {
+    if (order->IsPaid())
+      Orders::Instance()->Deliver(order, deal.rewards, [=] { Complete(deal, callback, true); });
+  });
+}
+
+void BuyWithRealMoney(const Purchase::Deal& deal, const Purchase::Done& callback) {
+  if (BeaconClient::PaymentGateway()) return Order(deal, callback);
+  const bool isDeveloper = Config::Instance()->Target() == "dev" && !platform::WebPage::Current().available();
+  if (isDeveloper && !SystemCore::IsMobile()) return Exchange(deal, {}, callback);
+  Log::Err("There is nobody here who takes real money");
+  Complete(deal, callback, false);
+}
+
+}  // namespace
+
+void Purchase::Buy(const Deal& deal, Done callback) {
+  if (!deal.cost) return Exchange(deal, {}, callback);
+  if (!IsRealMoney(*deal.cost)) {
+    if (deal.cost->Amount > 0) throw std::invalid_argument("Cost can not be positive");
+    return Exchange(deal, {*deal.cost}, callback);
+  }
+  const Ref<beacon::BeaconClient_Payments>& payments = BeaconClient::Payments();
+  payments && payments->HasActiveOrder() ? Screens().ShowOrderInProgress() : BuyWithRealMoney(deal, callback);
+}
+
+CResourceItem Purchase::RealMoney(const Ref<PaymentData>& price) {
+  return {.ResourceId = CResource::LOCAL_CURRENCY, .Amount = price->LocalCurrencyAmount, .ClientData = price};
+}
+bool Purchase::IsRealMoney(const CResourceItem& cost) { return cost.ResourceId == CResource::LOCAL_CURRENCY; }
+
+Purchase::Packs Purchase::CoinPrices() { return PacksOf(CResource::COINS); }
+Purchase::Packs Purchase::FoodPrices() { return PacksOf(CResource::FOOD); }
+Purchase::Packs Purchase::GemPrices() {
+  Packs packs;
+  const Ref<beacon::BeaconClient_Payments>& payments = BeaconClient::Payments();
+  const Ref<beacon::Product> gems =
+      payments ? payments->GetProductByName(Settings().CashProductName) : nullptr;
+  if (!gems) return packs;
+  for (const Ref<PaymentData>& price : PaymentData::GetPaymentDataForProduct(*gems))
+    packs.push_back({int(packs.size()) + 1, RealMoney(price), {CResource::CASH, price->Quantity}});
+  return packs;
+}
+
+std::optional<PurchaseObject> Purchase::FindClosestPurchaseObject(const CResourceItem& missing) {
+  const int id = missing.ResourceId;
+  if (id != CResource::COINS && id != CResource::CASH && id != CResource::FOOD)
+    throw std::invalid_argument("Unsupported resource Id=" + std::to_string(id));
+  const Packs packs = id == CResource::CASH ? GemPrices() : PacksOf(id);
+  const int64_t needed = std::abs(int64_t(missing.Amount));
+  for (const PurchaseObject& pack : packs)
+    if (pack.reward.Amount >= needed) return pack;
+  return packs.empty() ? std::nullopt : std::optional(packs.back());
+}
+
+}  // namespace larch
