@@ -97,7 +97,11 @@ const Door kDoors[] = {
     {"no internet", [](Screens& s) { s.ShowNoInternetConnection(); }},
     {"no network", [](Screens& s) { s.ShowNoNetworkSupported(false); }},
     {"login", [](Screens& s) { s.ShowNoNetworkSupported(true); }},
-    {"two games", [](Screens& s) { s.ShowDataMismatch(12, 15, [] {}, [] {}); }},
+    {"two games",
+     [](Screens& s) {
+       s.ShowDataMismatch(
+           12, 15, [] {}, [] {});
+     }},
 };
 
 TEST_P(FrameJourney, DoorsOpenAndLeaveNothingBehind) {

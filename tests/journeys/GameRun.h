@@ -57,9 +57,7 @@ struct GameRun {
     for (int64_t passed = 0; passed < ms && platform::FindOnStage("start-screen"); passed += 100) Wait(100);
     return !platform::FindOnStage("start-screen") && anvil::Core::IsPlaying();
   }
-  std::string Says() {
-    return util::As<platform::TextField>(platform::FindOnStage("start-info"))->text();
-  }
+  std::string Says() { return util::As<platform::TextField>(platform::FindOnStage("start-info"))->text(); }
 
   // Presses what the player sees there.
   void Tap(const std::string& id) {

@@ -37,7 +37,7 @@ struct PlayerUnit : base::Record<PlayerUnit> {
 
   // Food. `silent` tells that nothing was fed: the store has answered, and what is shown may have changed.
   using Fed = std::function<void(bool silent, int food)>;
-  int FoodTick() const;                    // what one feed takes
+  int FoodTick() const;                  // what one feed takes
   int FeedTick(Fed callback = nullptr);  // gives what it has eaten, 0 when there isn't enough
   void Charge();                         // what hasn't been yet, now
   Signal<const Ref<PlayerUnit>&> OnLevelUp;

@@ -101,9 +101,10 @@ void LarchCore::DataMismatch(const Resolver& withLocal, const Resolver& withServ
 void LarchCore::RestartRequired(const std::string& reason) {
   const bool isMismatch = reason == Core::RESTART_REQUIRED_REASON_DATA_MISMATCH;
   if (!isMismatch) Log::Fatal("Restart Reason =" + reason + " is not handled");
-  Screens().ShowRestart(Lang("restart-lb") + " " + Lang("required-lb"),
-                        isMismatch ? "Server data does not match with local data.\nPlease restart to resolve it" : "",
-                        Lang("restart-lb"));
+  Screens().ShowRestart(
+      Lang("restart-lb") + " " + Lang("required-lb"),
+      isMismatch ? "Server data does not match with local data.\nPlease restart to resolve it" : "",
+      Lang("restart-lb"));
 }
 
 }  // namespace larch

@@ -68,7 +68,7 @@ void PetAtHome::Live(const PlayerUnit& pet, const UniverseObject& home, size_t n
   }
   if (places == fPlaces) return;
   fPlaces = std::move(places);
-  fAt = fPlaces[number % fPlaces.size()];
+  fAt = fGoal = fPlaces[number % fPlaces.size()];
   SetOffset(fAt);
   Stand(2.5 + 5.5 * Runtime::Current().random());
 }
@@ -80,8 +80,10 @@ void PetAtHome::Stand(double seconds) {
 }
 
 void PetAtHome::Walk() {
-  Places others = fPlaces;
-  std::erase(others, fAt);
+  Places others = fPlaces;  // where nobody is or goes to
+  for (const Ref<iso::IComponent>& component : TargetIso()->Components())
+    if (const Ref<PetAtHome> pet = As<PetAtHome>(component)) std::erase(others, pet->fGoal);
+  if (others.empty()) return Stand(5);
   fGoal = others[size_t(Runtime::Current().random() * double(others.size()))];
   const double x = fGoal.x - fAt.x, y = fGoal.y - fAt.y;
   fStepsLeft = std::max(1, int(std::max(std::abs(x), std::abs(y)) / UNIVERSE_SCALE()));

@@ -2,6 +2,7 @@
 
 #include "base/text/Strings.h"
 #include "core/SystemCore.h"
+#include "iso/GridDisplay.h"
 #include "larch/data/PlayerWorld.h"
 #include "larch/rules/Visit.h"
 #include "larch/theme/LarchTheme.h"
@@ -50,12 +51,16 @@ void IsoPlot::Released(iso::TouchEvent& event) { fOwner.Press(event); }
 
 // ---- Sign
 
+void Sign::OnOwnerAddedToLayer() {
+  if (!Layer() && fOwner.Layer()) fOwner.SignLayer()->addChild(RefTo(this));
+}
+
 constexpr double kHop = 15, kHopsASecond = 1.2;
 
-IsoIndicator::IsoIndicator(UniverseIso& owner) : fOwner(owner), fPicture(Make<assets::DynamicSprite>()) {}
+IsoIndicator::IsoIndicator(UniverseIso& owner) : Sign(owner), fPicture(Make<assets::DynamicSprite>()) {}
 
 void IsoIndicator::Construct() {
-  IsoSpriteAddon::Construct();
+  Sign::Construct();
   addChild(fPicture);
   fPicture->OnRender = [this](assets::DynamicSprite& picture) {
     picture.setX(-picture.width() / 2);
@@ -76,7 +81,7 @@ void IsoIndicator::Released(iso::TouchEvent& event) { fOwner.Press(event); }
 void IsoIndicator::render(platform::Painter& painter) {
   fLastDrawn = Display::Current().pictures();
   if (!SystemCore::IsMobile()) Runtime::Current().frames().add(RefTo(this));
-  IsoSpriteAddon::render(painter);
+  Sign::render(painter);
 }
 
 void IsoIndicator::advanceTime(double seconds) {
@@ -91,10 +96,10 @@ void IsoIndicator::advanceTime(double seconds) {
 constexpr int kLength = 122, kSlotLength = 96, kHeight = 14;
 
 IsoProgressBar::IsoProgressBar(UniverseIso& owner, const Ref<anvil::AnvilTimer>& slot)
-    : fOwner(owner), fSlot(slot), fLength(SystemCore::Scaled(slot ? kSlotLength : kLength)) {}
+    : Sign(owner), fSlot(slot), fLength(SystemCore::Scaled(slot ? kSlotLength : kLength)) {}
 
 void IsoProgressBar::Construct() {
-  IsoSpriteAddon::Construct();
+  Sign::Construct();
   setTouchable(false);
   fBar->AddStyle(StyleNames::PBAR_ROUNDED_GREEN);
   fBar->SetMaximum(1);

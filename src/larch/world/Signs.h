@@ -33,8 +33,17 @@ class IsoPlot : public iso::IsoSpriteAddon {
   UniverseIso& fOwner;
 };
 
+class Sign : public iso::IsoSpriteAddon {
+ public:
+  explicit Sign(UniverseIso& owner) : fOwner(owner) {}
+  void OnOwnerAddedToLayer() override;
+
+ protected:
+  UniverseIso& fOwner;
+};
+
 // Pressing it is pressing the thing. In a page it hops as long as somebody sees it.
-class IsoIndicator : public iso::IsoSpriteAddon, public platform::Animatable {
+class IsoIndicator : public Sign, public platform::Animatable {
  public:
   explicit IsoIndicator(UniverseIso& owner);
   void Construct() override;
@@ -47,14 +56,13 @@ class IsoIndicator : public iso::IsoSpriteAddon, public platform::Animatable {
   void Released(iso::TouchEvent& event) override;
 
  private:
-  UniverseIso& fOwner;
   const Ref<assets::DynamicSprite> fPicture;
   std::string fShown;
   double fTime = 0;
   uint64_t fLastDrawn = 0;
 };
 
-class IsoProgressBar : public iso::IsoSpriteAddon, public platform::Animatable {
+class IsoProgressBar : public Sign, public platform::Animatable {
  public:
   // Of a place in the building, or of the whole building.
   explicit IsoProgressBar(UniverseIso& owner, const Ref<anvil::AnvilTimer>& slot = nullptr);
@@ -67,7 +75,6 @@ class IsoProgressBar : public iso::IsoSpriteAddon, public platform::Animatable {
   double Progress(const UniverseObject& thing) const;
   std::string Text(const UniverseObject& thing) const;
 
-  UniverseIso& fOwner;
   const Ref<anvil::AnvilTimer> fSlot;
   const int fLength;
   const Ref<ui::ProgressBar> fBar = Make<ui::ProgressBar>();

@@ -42,8 +42,11 @@ void UniverseIso::Hide(Ref<Part>& part) {
   gone->dispose();
 }
 
-UniverseIso::UniverseIso(const Ref<Building>& building, int objectId)
-    : IsoDisplay(building->IsoUrl(), building->IsoId()), fBuilding(building), fObjectId(objectId) {}
+UniverseIso::UniverseIso(const Ref<Building>& building, int objectId, const Ref<iso::GridDisplay>& signs)
+    : IsoDisplay(building->IsoUrl(), building->IsoId()),
+      fSignLayer(signs),
+      fBuilding(building),
+      fObjectId(objectId) {}
 
 void UniverseIso::Construct() {
   IsoDisplay::Construct();

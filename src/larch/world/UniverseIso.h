@@ -12,9 +12,11 @@ namespace larch {
 class UniverseIso : public iso::IsoDisplay {
  public:
   // A building without a record is one that the player hasn't bought yet.
-  explicit UniverseIso(const Ref<Building>& building, int objectId = 0);
+  // The bars and signs of all things stand on a layer of their own, over the things.
+  UniverseIso(const Ref<Building>& building, int objectId, const Ref<iso::GridDisplay>& signs);
   void Construct() override;
 
+  const Ref<iso::GridDisplay>& SignLayer() const { return fSignLayer; }
   int ObjectId() const { return fObjectId; }
   void SetObjectId(int id);                       // it has been bought
   Ref<UniverseObject> UniverseObjectRef() const;  // null when there is none
@@ -50,6 +52,7 @@ class UniverseIso : public iso::IsoDisplay {
   template <class Part>
   void Hide(Ref<Part>& part);
 
+  const Ref<iso::GridDisplay> fSignLayer;
   Ref<Building> fBuilding;
   int fObjectId;
   bool fCollides = false, fIsSelected = false, fIsHovered = false, fIsDimmed = false;

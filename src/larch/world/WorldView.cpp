@@ -14,6 +14,7 @@ using iso::GridDisplay, iso::IsoDisplay;
 
 constexpr int kTile = 6;         // cells along an edge of a ground picture
 constexpr int kTilesBeyond = 3;  // the land, on each side
+constexpr uint32_t kWoods = 0x80B068, kShade = 0xC2D0F0;
 constexpr Cell kFirstSight = {26, 28};
 
 void WorldView::Construct() {
@@ -21,6 +22,7 @@ void WorldView::Construct() {
   AddGround();
   fLand = AddGrid();
   fContent = AddGrid();
+  fSigns = AddGrid();
   SetOpenAreas(fOpen);
   for (const Ref<UniverseObject>& thing : fFirst)
     Guard(Log::LEVEL_ERROR, "Failed to add content, error=", [&] { Follow(thing); });
@@ -57,16 +59,23 @@ static Ref<assets::DynamicSprite> GroundTile() {
              : Make<assets::DynamicSprite>(SystemCore::CDNUrl() + "!w/" + name + ending);
 }
 
-// The meadow goes on beyond the player's land.
+// The woods go on beyond the player's land, as far as anybody can see.
 void WorldView::AddGround() {
   const Ref<GridDisplay> layer = AddGrid();
   const int cell = SCALED_CELL_SIZE();
+  const double far = 6 * Land::SIZE * cell;
+  const Ref<platform::Quad> woods = Make<platform::Quad>(far, far, kWoods);
+  woods->setX(-far / 2);
+  woods->setY(-far / 2);
+  layer->addChild(woods);
   constexpr int first = -kTilesBeyond, last = Land::SIZE / kTile + kTilesBeyond;
   for (int column = first; column < last; ++column)
     for (int row = first; row < last; ++row) {
       const Ref<assets::DynamicSprite> tile = GroundTile();
       tile->setX((column - row - 1) * kTile * cell - cell);
       tile->setY((column + row) * kTile * cell / 2 + cell);
+      const bool isLand = std::min(column, row) >= 0 && std::max(column, row) < Land::SIZE / kTile;
+      if (!isLand) tile->setColour(kShade);
       layer->addChild(tile);
     }
   layer->setTouchable(false);
@@ -145,7 +154,7 @@ void WorldView::Follow(const Ref<UniverseObject>& thing) {
 }
 
 Ref<UniverseIso> WorldView::Add(const Ref<Building>& building, int objectId, const Cell& cell) {
-  const Ref<UniverseIso> thing = Make<UniverseIso>(building, objectId);
+  const Ref<UniverseIso> thing = Make<UniverseIso>(building, objectId, fSigns);
   fThings.push_back(thing);
   thing->Keep(thing->OnTap.add([this](UniverseIso& tapped) { Tap(tapped); }));
   fContent->addChild(thing);
@@ -193,12 +202,6 @@ Point WorldView::KeptInside(const Point& camera) const {
 }
 
 // ---- Touch
-
-// The ground, too, hears of touches.
-Ref<DisplayObject> WorldView::hitTest(const Point& local, bool forTouch) {
-  if (const Ref<DisplayObject> hit = WorldCamera::hitTest(local, forTouch)) return hit;
-  return visible() && touchable() ? RefTo(this) : nullptr;
-}
 
 void WorldView::SetSelectedObject(const Ref<UniverseIso>& thing) {
   if (IsPlacing() || (SingleSelection && thing && thing == fSelected)) return;

@@ -50,8 +50,6 @@ class WorldView : public WorldCamera {
   Ref<UniverseIso> Add(const Ref<Building>& building, int objectId, const Cell& cell);
   void RemoveObject(const Ref<UniverseIso>& thing);
 
-  Ref<DisplayObject> hitTest(const Point& local, bool forTouch = false) override;
-
  protected:
   void OnTouch(TouchEvent& event) override;
   Point KeptInside(const Point& camera) const override;
@@ -72,15 +70,14 @@ class WorldView : public WorldCamera {
 
   const PlayerWorld::Objects fFirst;
   PlayerLand::Areas fOpen;
-  Ref<iso::GridDisplay> fLand, fContent;
+  Ref<iso::GridDisplay> fLand, fContent, fSigns;  // from the ground up
   std::vector<Ref<iso::IsoDisplay>> fLocks;
   std::vector<Ref<UniverseIso>> fThings;
   Ref<UniverseIso> fSelected;
 
-  Confirm fConfirm;              // while something is being placed
-  Ref<iso::IsoDisplay> fMarker;  // under what is being placed
-  Point fPressed;                // on the stage
-  Cell fGrip;                    // from the cell under the finger to that of the building
+  Confirm fConfirm;  // while something is being placed
+  Point fPressed;    // on the stage
+  Cell fGrip;        // from the cell under the finger to that of the building
 };
 
 }  // namespace larch

@@ -6,11 +6,8 @@
 namespace larch {
 
 using core::SystemCore;
-using iso::IsoDisplay;
 
 constexpr double kMostOfClick = 5;  // that a click may move on the stage
-constexpr int kFirstMarker = 63;    // the pictures after this one are the grounds of 1, 2, 3 … cells
-constexpr uint32_t kCanStand = 0x9CFF6B, kCannotStand = 0xFF6B5E;
 
 Cell WorldView::CellAt(const Point& onStage) const {
   return fContent->FromLayerPt(fContent->ScreenToLayer(onStage));
@@ -34,10 +31,9 @@ void WorldView::BeginPlacing(const Ref<UniverseIso>& thing, Confirm confirm) {
   if (IsPlacing()) return;
   SetSelectedObject(thing);
   fConfirm = std::move(confirm);
-  fMarker = Make<IsoDisplay>(Building::GetIsoUrl(kFirstMarker + thing->BuildingRef()->IsoColumns));
-  fMarker->setTouchable(false);
-  fMarker->SetOffset({double(-thing->BuildingRef()->IsoColumns * SCALED_CELL_SIZE()), 0});
-  fLand->addChild(fMarker);
+  fContent->setTouchable(false);
+  fSigns->addChild(thing);  // nothing hides it on its way
+  thing->SetIsDimmed(false);
   const bool isThere = IsFree(thing->Covered(), thing.get());
   PlaceAt(ForceMoveObjectLocation ? *ForceMoveObjectLocation
           : isThere               ? thing->IsoPt()
@@ -47,11 +43,8 @@ void WorldView::BeginPlacing(const Ref<UniverseIso>& thing, Confirm confirm) {
 
 void WorldView::PlaceAt(const Cell& cell) {
   fSelected->SetIsoPt(cell);
-  const Footprint place = fSelected->Covered();
-  const bool canStand = IsFree(place, fSelected.get());
+  const bool canStand = IsFree(fSelected->Covered(), fSelected.get());
   fSelected->SetCollides(!canStand);
-  fMarker->SetIsoPt({place.Left(), place.Top()});
-  fMarker->setColour(canStand ? kCanStand : kCannotStand);
   OnPlacingChanged.dispatch();
 }
 
@@ -94,8 +87,8 @@ void WorldView::CancelPlacing() {
 }
 void WorldView::EndPlacing() {
   fConfirm = nullptr;
-  fMarker->dispose();
-  fMarker = nullptr;
+  fContent->setTouchable(true);
+  fContent->addChild(fSelected);
   fSelected->SetCollides(false);
   SetSelectedObject(nullptr);
   OnPlacingChanged.dispatch();
