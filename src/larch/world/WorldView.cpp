@@ -1,8 +1,10 @@
 #include "larch/world/WorldView.h"
 
+#include "base/text/LocalizationManager.h"
 #include "base/text/Strings.h"
 #include "larch/data/PlayerWorldData.h"
 #include "larch/rules/Visit.h"
+#include "larch/theme/LarchTheme.h"
 #include "larch/world/ObjectActions.h"
 #include "platform/data/Package.h"
 #include "platform/display/Filter.h"
@@ -113,14 +115,46 @@ void WorldView::AddLock(int column, int row) {
     const bool isTap = event.touches().size() < 2 && !IsDraggingCamera() && !IsPlacing();
     if (isTap) OnAreaLockClick.dispatch(column, row);
   }));
-  const auto glow = [lock = lock.get()](bool isHovered) { lock->setAlpha(isHovered ? 0.7 : 0.5); };
-  lock->Keep(lock->OnRollOver.add([glow] { glow(true); }));
-  lock->Keep(lock->OnRollOut.add([glow] { glow(false); }));
+  lock->Keep(lock->OnRollOver.add([this, lock = lock.get()] {
+    lock->setAlpha(0.7);
+    ShowHint(lock);
+  }));
+  lock->Keep(lock->OnRollOut.add([this, lock = lock.get()] {
+    lock->setAlpha(0.5);
+    ShowHint(nullptr);
+  }));
   fLand->addChild(lock);
   fLocks.push_back(lock);
 }
 
+void WorldView::ShowHint(const IsoDisplay* lock) {
+  if (!fHint) {
+    fHint = Make<ui::Label>(base::Lang("confirmation-popup-expand-click"));
+    if (LarchTheme::Instance()) fHint->SetTF(LarchTheme::Fonts().LabelXLargeBlueStrokeCenterTF);
+    fHint->setTouchable(false);
+    fSigns->addChild(fHint);
+  }
+  fHint->setVisible(lock != nullptr);
+  if (!lock) return;
+  fHint->Validate();
+  fHint->setX(ToInt32(lock->x() + (lock->width() - fHint->width()) / 2));
+  fHint->setY(ToInt32(lock->y() + lock->height() * 0.6));
+}
+
 // ---- Things
+
+void WorldView::AddDummyObject(const Cell& cell, const std::string& pictureUrl) {
+  RemoveDummyObject();
+  fDummy = Make<IsoDisplay>(pictureUrl);
+  fDummy->SetHelperId("iso-dummy-object");
+  fDummy->SetOffset({double(-SCALED_CELL_SIZE()), double(-SCALED_CELL_SIZE())});
+  fContent->addChild(fDummy);
+  fDummy->SetIsoPt(cell);
+}
+void WorldView::RemoveDummyObject() {
+  if (fDummy) fDummy->dispose();
+  fDummy = nullptr;
+}
 
 bool WorldView::IsShown(const UniverseObject& thing) {
   constexpr int kNever[] = {433, 460, 461, 463, 464, 469, 470, 475, 494, 499,
@@ -188,7 +222,11 @@ void WorldView::MoveCameraToObject(const UniverseIso& thing, double seconds) {
   MoveCameraTo(thing.Middle(), seconds);
 }
 void WorldView::MoveCameraToCell(const Cell& cell, double seconds) {
-  MoveCameraTo(fContent->Projection().LayerToScreen(fContent->ToLayerPt(cell)), seconds);
+  const iso::Point3 place = fContent->ToLayerPt(cell);
+  MoveCameraToLocation(place.x, place.y, seconds);
+}
+void WorldView::MoveCameraToLocation(double x, double y, double seconds) {
+  MoveCameraTo(fContent->Projection().LayerToScreen({x, y}), seconds);
 }
 
 Point WorldView::KeptInside(const Point& camera) const {

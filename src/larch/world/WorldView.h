@@ -7,6 +7,7 @@
 #include "larch/data/PlayerWorld.h"
 #include "larch/world/UniverseIso.h"
 #include "larch/world/WorldCamera.h"
+#include "ui/text/Label.h"
 
 namespace larch {
 
@@ -21,6 +22,7 @@ class WorldView : public WorldCamera {
   Ref<UniverseIso> Find(int objectId) const;  // null when it isn't shown
   void MoveCameraToObject(const UniverseIso& thing, double seconds = 0);
   void MoveCameraToCell(const Cell& cell, double seconds = 0);
+  void MoveCameraToLocation(double x, double y, double seconds = 0);  // along the edges of the land
 
   void SetOpenAreas(const PlayerLand::Areas& areas);
   bool IsUnlocked(const Cell& cell) const;
@@ -47,6 +49,11 @@ class WorldView : public WorldCamera {
   std::optional<Cell> ForceMoveObjectLocation;  // where the next one goes first, whatever the player does
   Signal<> OnPlacingChanged;                    // begun, elsewhere, or over
 
+  // Shows where something is to be built, with the upper left corner of the picture at the cell; one at a
+  // time. Found as "iso-dummy-object".
+  void AddDummyObject(const Cell& cell, const std::string& pictureUrl);
+  void RemoveDummyObject();
+
   Ref<UniverseIso> Add(const Ref<Building>& building, int objectId, const Cell& cell);
   void RemoveObject(const Ref<UniverseIso>& thing);
 
@@ -58,6 +65,7 @@ class WorldView : public WorldCamera {
   Ref<iso::GridDisplay> AddGrid();
   void AddGround();
   void AddLock(int column, int row);
+  void ShowHint(const iso::IsoDisplay* lock);  // null hides it
   void Follow(const Ref<UniverseObject>& thing);
   void Tap(UniverseIso& thing);
   bool IsOnSelected(const Touch& touch) const;
@@ -72,6 +80,8 @@ class WorldView : public WorldCamera {
   PlayerLand::Areas fOpen;
   Ref<iso::GridDisplay> fLand, fContent, fSigns;  // from the ground up
   std::vector<Ref<iso::IsoDisplay>> fLocks;
+  Ref<ui::Label> fHint;  // over the lock under the pointer
+  Ref<iso::IsoDisplay> fDummy;
   std::vector<Ref<UniverseIso>> fThings;
   Ref<UniverseIso> fSelected;
 

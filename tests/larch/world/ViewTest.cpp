@@ -270,3 +270,17 @@ TEST_F(ViewTest, TenVisitsLeaveNothingBehind) {
   EXPECT_EQ(listeners, Subscription::listeners);
   EXPECT_EQ(own, things());
 }
+
+TEST_F(ViewTest, OnePlaceIsShownToBuildOn) {
+  Start();
+  player.Do([&] {
+    WorldView& view = *cosmos->View();
+    const int things = view.Layers().at(2)->numChildren();
+    view.AddDummyObject({25, 25}, "");
+    view.AddDummyObject({26, 25}, "");
+    EXPECT_EQ(things + 1, view.Layers().at(2)->numChildren());
+    EXPECT_TRUE(view.IsFree({{25, 25}, 1, 1})) << "it takes no room";
+    view.RemoveDummyObject();
+    EXPECT_EQ(things, view.Layers().at(2)->numChildren());
+  });
+}
