@@ -9,7 +9,6 @@
 #include "larch/data/CResource.h"
 #include "larch/data/ContentUrl.h"
 #include "larch/data/EAnvilObjects.h"
-#include "larch/data/GameSettings.h"
 #include "larch/data/GlobalEvents.h"
 #include "larch/data/IScreens.h"
 #include "larch/data/Pending.h"
@@ -19,6 +18,7 @@
 #include "larch/rules/Grow.h"
 #include "larch/rules/QuestItems.h"
 #include "larch/rules/Social.h"
+#include "larch/rules/StarterPack.h"
 
 namespace larch {
 
@@ -94,10 +94,7 @@ void Offers::Present() {
   if (!fStored->IsInit()) return Keep(fStored->OnInit.addOnce([this] { Present(); }));
   Invalidate();
   if (!HasActiveOffer()) return;
-  const auto& packs = Settings().StarterPackUnitIds;
-  const bool hasPacks =
-      std::any_of(packs.begin(), packs.end(), [](int id) { return !PlayerUnits::Instance()->OwnsUnit(id); });
-  const bool areTheirTurn = hasPacks && base::RNG::GetRandomNumber(0, 1) <= 0.5;
+  const bool areTheirTurn = !StarterPack::OwnAll() && base::RNG::GetRandomNumber(0, 1) <= 0.5;
   areTheirTurn ? Screens().ShowStarterPackPopup() : Screens().ShowOfferScreen();
 }
 

@@ -5,11 +5,9 @@
 #include "larch/data/CResource.h"
 #include "larch/data/ContentUrl.h"
 #include "larch/data/EAnvilObjects.h"
-#include "larch/data/IScreens.h"
 #include "larch/data/Pending.h"
-#include "larch/data/PlayerResources.h"
 #include "larch/data/Questions.h"
-#include "larch/data/ResourceAdjustment.h"
+#include "larch/rules/Purchase.h"
 
 namespace larch {
 
@@ -89,20 +87,17 @@ void Skills::UpgradeSkill(int skillId, std::function<void(bool)> callback) {
   const Ref<Pending> learning = Pending::Begin("skill-" + std::to_string(skillId));
   if (!skill || !learning || !skill->HasNextLevel()) return callback(false);
 
-  const CResourceItem cost = *skill->NextLevelCost();
   const auto set = [levels = fLevels, skillId](int level, const Ref<anvil::AnvilTransaction>& with) {
     levels->AddOrUpdate(skillId, level, {.transaction = with});
   };
   const int level = skill->Level();
-  const auto tell = [=, learning = learning, self = RefTo(this)](bool success, const ResourceItems& missing) {
-    callback(success);
-    Screens().ShowMissing(missing);
-    PlayerResources::Instance()->OnPurchaseCompleted.dispatch(cost, {}, "skill", skill->Name());
-    if (success) self->OnSkillUpgraded.dispatch(skill);
-  };
-  ResourceAdjustment::Start(
-      {cost}, tell,
-      {{[=](const auto& purchase) { set(level + 1, purchase); }, [=] { set(level, nullptr); }}});
+  const Deed learn = {[=](const auto& purchase) { set(level + 1, purchase); }, [=] { set(level, nullptr); }};
+  Purchase::Buy(
+      {.cost = skill->NextLevelCost(), .source = "skill", .deeds = {learn}, .orderTitle = skill->Name()},
+      [=, learning = learning, self = RefTo(this)](bool success) {
+        callback(success);
+        if (success) self->OnSkillUpgraded.dispatch(skill);
+      });
 }
 
 }  // namespace larch
