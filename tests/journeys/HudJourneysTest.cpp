@@ -4,8 +4,10 @@
 #include "apps/Entry.h"
 #include "apps/Package.h"
 #include "apps/pilot/Pilot.h"
+#include "larch/data/GlobalEvents.h"
 #include "larch/data/IScreens.h"
 #include "larch/data/PlayerWorld.h"
+#include "larch/data/Questions.h"
 #include "platform/sdl/Host.h"
 
 // Writes down which screens are asked for.
@@ -20,6 +22,7 @@ struct Doors : larch::IScreens {
   void ShowStoragePopup() override { asked += "storage "; }
   void ShowCollectionsScreen() override { asked += "collections "; }
   void ShowSpecialGemDealPopup() override { asked += "deal "; }
+  void ShowIndicator(const std::string& helperId) override { asked += "arrow-to-" + helperId + " "; }
   std::string asked;
 };
 
@@ -109,4 +112,22 @@ TEST_F(HudJourneys, WhatWaitsIsCounted) {
   pilot.answer("wait 6000");
   EXPECT_GT(cleared(), 0);
   EXPECT_TRUE(Sees(std::to_string(cleared()) + "\""));
+}
+
+TEST_F(HudJourneys, AGardenWithoutWorkAsksForIt) {
+  using namespace larch;
+  const auto isAsking = [&] { return pilot.answer("tree breeding-notice").find("\"ok\":true") == 1; };
+  EXPECT_FALSE(isAsking());
+  const Ref<UniverseObject> garden =
+      UniverseObject::Create(*Building::Get(Building::BREEDING_GARDEN), 30, 30);
+  garden->ConstructionState->CompleteBuilding();
+  PlayerWorld::Instance()->Insert(garden);
+  pilot.answer("wait 100");
+  GlobalEvents::OnBreedingFreed().dispatch(garden);
+  EXPECT_TRUE(isAsking());
+  EXPECT_EQ(0u, AskedAfter("tap breeding-notice").find("arrow-to-universe-object-"));
+
+  Ask().IsTutorialComplete = [] { return false; };
+  GlobalEvents::OnTutorialChanged().dispatch();
+  EXPECT_FALSE(isAsking());
 }

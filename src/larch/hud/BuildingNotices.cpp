@@ -44,13 +44,15 @@ static Thing FreeGarden() {
 }
 
 struct BuildingNotices::Row {
+  Literal helperId;
   Thing (*waiting)();
   double x;
   Literal icon, iconWhenIdle;
 };
 const BuildingNotices::Row BuildingNotices::kRows[] = {
-    {FullNursery, 86, Icons::ICON_FOOTER_HATCH_ACTION, Icons::ICON_FOOTER_HATCH_ACTION},
-    {FreeGarden, 158, Icons::ICON_FOOTER_BREED_READY_ACTION, Icons::ICON_FOOTER_BREED_IDLE_ACTION},
+    {"nursery-notice", FullNursery, 86, Icons::ICON_FOOTER_HATCH_ACTION, Icons::ICON_FOOTER_HATCH_ACTION},
+    {"breeding-notice", FreeGarden, 158, Icons::ICON_FOOTER_BREED_READY_ACTION,
+     Icons::ICON_FOOTER_BREED_IDLE_ACTION},
 };
 
 // ---- The buttons
@@ -75,6 +77,7 @@ void BuildingNotices::Construct() {
   for (const Row& row : kRows) {
     const auto button =
         ui::Add(*this, Make<ui::Button>("", StyleNames::BUTTON_NO_INITIALIZER), {row.x, 0, kSize, kSize});
+    button->SetHelperId(row.helperId);
     button->setVisible(false);
     Keep(button->OnRelease.add([&row] { LeadTo(row.waiting()); }));
     fButtons.push_back(button);
