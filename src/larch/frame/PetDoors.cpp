@@ -1,11 +1,14 @@
 // The doors to pets, their food and their nursery.
 #include "base/text/LocalizationManager.h"
+#include "larch/buildings/BakeFoodScreen.h"
 #include "larch/data/GameSettings.h"
 #include "larch/data/IScreens.h"
 #include "larch/data/PlayerSlots.h"
 #include "larch/data/PlayerUnit.h"
 #include "larch/frame/Window.h"
 #include "larch/pets/CompleteHatchConfirmationScreen.h"
+#include "larch/pets/NurseryIsFullConfirmationScreen.h"
+#include "larch/pets/PetMaxLevelPopup.h"
 #include "larch/pets/PetToStoragePopup.h"
 #include "larch/rules/Grow.h"
 #include "larch/rules/Hatch.h"
@@ -15,7 +18,7 @@ namespace larch {
 using base::Lang;
 
 void IScreens::ShowBakeFoodPopup(const Thing& bakery) {
-  Open(Awaited{"BakeFoodScreen"}, {Lang("bake-food-lb"), "popup-bake-food"}, [bakery](auto& screen) {
+  Open(Make<BakeFoodScreen>(bakery), {Lang("bake-food-lb"), "popup-bake-food"}, [bakery](auto& screen) {
     if (screen.SelectedFood) Grow::BeginGrow(bakery, screen.SelectedFood);
   });
 }
@@ -41,10 +44,9 @@ void IScreens::ShowFeedPopup(const Pet& pet) {
   Open(As<ui::DisplayObject>(Settings().MakeFeedScreen(pet)), {Lang("feed-lb"), "screen-feed"});
 }
 void IScreens::ShowPetMaxLevel(const Callback& whenBuilding) {
-  Open(Awaited{"PetMaxLevelPopup"}, {Lang("max-cap-lb") + " " + Lang("level-lb")},
-       [whenBuilding](auto& screen) {
-         if (whenBuilding && screen.IsAddingBuilding) whenBuilding();
-       });
+  Open(Make<PetMaxLevelPopup>(), {Lang("max-cap-lb") + " " + Lang("level-lb")}, [whenBuilding](auto& screen) {
+    if (whenBuilding && screen.IsAddingBuilding) whenBuilding();
+  });
 }
 
 void IScreens::ShowFavoritePetScreen() {
@@ -59,7 +61,7 @@ void IScreens::ShowLegendaryScreen() {
 // ---- From the nursery into a home, or sold
 
 void IScreens::ShowNurseryIsFullPopup() {
-  Open(Awaited{"NurseryIsFullConfirmationScreen"}, {Lang("confirmation-popup-nursery-desc1")});
+  Open(Make<NurseryIsFullConfirmationScreen>(), {Lang("confirmation-popup-nursery-desc1")});
 }
 void IScreens::ShowPetDeliveredToStorage(int unitId) {
   Open(Make<PetToStoragePopup>(Unit::Get(unitId)),

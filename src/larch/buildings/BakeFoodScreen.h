@@ -1,0 +1,24 @@
+// The player chooses what a bakery bakes. Better bakeries have more rows to choose from.
+#pragma once
+
+#include "larch/data/Food.h"
+#include "larch/data/UniverseObject.h"
+#include "larch/theme/ScreenWords.h"
+
+namespace larch {
+
+class BakeFoodScreen : public Screen {
+ public:
+  explicit BakeFoodScreen(Ref<UniverseObject> bakery) : fBakery(std::move(bakery)) {}
+
+  Ref<Food> SelectedFood;  // none until one is chosen
+
+ protected:
+  void Initialize() override;
+
+ private:
+  const Ref<UniverseObject> fBakery;
+  Ref<List> fFoods;
+};
+
+}  // namespace larch
