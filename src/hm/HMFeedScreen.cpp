@@ -38,7 +38,7 @@ void HMFeedScreen::Initialize() {
 
   const Ref<DynamicSprite> word = Add(DynamicSprite::Get("ui", HMTheme::BUTTON_FEED_TEXT()), {234, 362});
   word->setTouchable(false);
-  Place(*fFeedValueTxt, {342, 424, 56});
+  Place(*fFeedValueTxt, {342, 438, 56});
   addChild(fFeedValueTxt);  // above the button and its word
 }
 

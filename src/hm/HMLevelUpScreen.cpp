@@ -9,9 +9,9 @@ using namespace larch;
 constexpr double kMiddle = 27 + 290 / 2;
 
 void HMLevelUpScreen::InitLevelGraphics() {
-  Add(Make<NineSliceImage>(HMTheme::BUTTON_ROUNDED_SKIN_GREEN_UP_TEXTURES), {kMiddle - 56, 50, 112, 104})
+  Add(Make<NineSliceImage>(HMTheme::BUTTON_ROUNDED_SKIN_GREEN_UP_TEXTURES), {kMiddle - 50, 46, 100, 90})
       ->setTouchable(false);
-  Add(DynamicSprite::Get("ui", HMTheme::ICON_XP_90x90), {kMiddle - 45, 56, 90, 90})->setTouchable(false);
+  Add(DynamicSprite::Get("ui", HMTheme::ICON_XP_90x90), {kMiddle - 42, 48, 84, 84})->setTouchable(false);
 }
 
 void HMLevelUpScreen::Initialize() {
@@ -21,10 +21,14 @@ void HMLevelUpScreen::Initialize() {
   Place(*fGfxBg, {27, 44, 290, 396});
   Place(*fHeaderBg, {13, 0, 318});
   fHeaderTxt->SetTF(fonts.Get(Font::FONT_DEFAULT, Font::SIZE_LARGE, Font::COLOR_YELLOW, Font::ALIGN_CENTER));
-  Place(*fLevelIndicatorTxt, {kMiddle - 40, 84, 80});
-  Add(Text(fonts.Get(Font::FONT_MYRIAD_PRO_BOLD, Font::SIZE_XLARGE, Font::COLOR_BROWN, Font::ALIGN_CENTER),
+  Place(*fLevelIndicatorTxt, {kMiddle - 40, 74, 80});
+  Place(*fLevelTxt, {NAN, 166});
+  Place(*fEarnsTxt, {NAN, 188});
+  Place(*fEarnsIcon, {NAN, 184});
+  Place(*fUnlockedItems, {NAN, 210});
+  Add(Text(fonts.Get(Font::FONT_MYRIAD_PRO_BOLD, Font::SIZE_LARGE, Font::COLOR_BROWN, Font::ALIGN_CENTER),
            Lang("congratulations-lb")),
-      {27, 156, 290});
+      {27, 138, 290});
 }
 
 }  // namespace hm

@@ -42,13 +42,13 @@ class BakeFoodTileRenderer : public TileOf<Food> {
       y += 18;
     }
     Add(Make<Button>(Lang("bake-lb"), LarchTheme::BUTTON_ROUNDED_22x22_GREEN),
-        {66, TileHeight() - 34, 100, 28});
+        {66, TileHeight() - 34, 100});
   }
 
   void Render(Food& food) override {
     SetHelperId("bake-food-screen-food-tile-" + std::to_string(Index()));
     fTitle->SetText(food.Title());
-    fIcon->Set(food.GetIconUrl());
+    fIcon->Set("food", food.GetIconUrl());
     for (size_t i = 0; i < fValues.size(); ++i) fValues[i]->SetText(kLines[i].value(food));
   }
 

@@ -55,7 +55,7 @@ void FeedScreen::InitializeStages() {
     const double x = level == 1 ? 0 : 242.0 * level / kHighest;
     fStagePictures.push_back(
         ui::Add(*fStages, Make<DynamicSprite>(fPlayerUnit->UnitRef()->GetIconUrl(Unit::SIZE_64x64, level)),
-                {x - 32, 0, 64, 64}));
+                {x - 24, 14, 48, 48}));
     ui::Add(*fStages,
             Text(LarchTheme::Fonts().LabelSmallWhiteStrokeCenterTF, std::to_string(level == 1 ? 0 : level)),
             {x - 16, 78, 32});

@@ -1,0 +1,57 @@
+// The game's windows, each behind a button, for a new player with one pet.
+#include "core/Config.h"
+#include "larch/data/IScreens.h"
+#include "larch/data/PlayerSlots.h"
+#include "larch/data/PlayerUnits.h"
+#include "larch/theme/ScreenWords.h"
+#include "platform/display/Quad.h"
+#include "tests/scenes/Scene.h"
+#include "tests/scenes/game/Hollowmere.h"
+
+using namespace larch;
+
+namespace {
+
+Ref<anvil::AnvilTimer> Egg() {
+  const Ref<anvil::AnvilTimer> slot = PlayerSlots::Instance()->HatcherySlots().front();
+  if (!slot->IsActive()) slot->Set(core::Config::ServerTime(), 5000, HatchSlot::Create(1)->GetBytes());
+  return slot;
+}
+void AddPet() {
+  if (!PlayerUnits::Instance()->All().empty()) return;
+  const Ref<PlayerUnit> pet = PlayerUnit::Create(1, 1);
+  pet->SetLevel(9);
+  PlayerUnits::Instance()->Insert(pet);
+}
+Ref<UniverseObject> Bakery() { return UniverseObject::Create(*Building::Get(Building::BAKERY_1), 0, 0); }
+
+constexpr struct {
+  Literal name;
+  void (*open)();
+} kWindows[] = {{"feed", [] { Screens().ShowFeedPopup(PlayerUnits::Instance()->All().front()); }},
+                {"level-up", [] { Screens().ShowLevelUpPopup(); }},
+                {"hatched", [] { Screens().ShowCompleteHatchPopup(Egg()); }},
+                {"speed-up", [] { Screens().ShowSlotSpeedUpPopup(Egg(), CResource::HATCH_SLOT); }},
+                {"bake", [] { Screens().ShowBakeFoodPopup(Bakery()); }},
+                {"quests", [] { Screens().ShowQuestsPopup(); }},
+                {"highest-level", [] { Screens().ShowPetMaxLevel(); }},
+                {"nursery-full", [] { Screens().ShowNurseryIsFullPopup(); }},
+                {"to-storage", [] { Screens().ShowPetDeliveredToStorage(1); }}};
+
+}  // namespace
+
+SCENE(screens) {
+  root.addChild(Make<platform::Quad>(4000, 4000, 0x6FA53B));
+  Hollowmere::Start(root, [&root] {
+    AddPet();
+    double y = 10;
+    for (const auto& [name, open] : kWindows) {
+      const Ref<Button> button =
+          ui::Add(root, Make<Button>(std::string(name), LarchTheme::BUTTON_ROUNDED_32x32_BLUE), {10, y, 130});
+      button->SetHelperId("open-" + std::string(name));
+      button->Keep(button->OnRelease.add(open));
+      y += 44;
+    }
+  });
+  root.Keep(root.onRemovedFromStage.add([] { PopUpManager::CloseAllPopups(); }));
+}
