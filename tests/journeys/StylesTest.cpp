@@ -3,7 +3,7 @@
 
 #include "apps/Entry.h"
 #include "apps/Package.h"
-#include "larch/theme/LarchTheme.h"
+#include "hm/HMTheme.h"
 #include "platform/display/Display.h"
 #include "platform/display/FindOnStage.h"
 #include "platform/sdl/Host.h"
@@ -35,6 +35,19 @@ TEST(Styles, NoneLacksAPicture) {
     }
     for (const LogEntry& entry : Log::Entries()) EXPECT_LT(entry.Severity, 3) << entry.Message;
   }
+}
+
+TEST(Styles, ASecondThemeIsRefusedAndHearsNothing) {
+  OpenPackage();
+  Host host({.isOffscreen = true});
+  Entry::Find("scene:styles").start();
+  Runtime::Current().advance(100);
+  const Ref<Stage> stage = Display::Current().stage();
+  EXPECT_THROW(Make<hm::HMTheme>(stage), std::invalid_argument);
+  int heard = 0;
+  const Connection listener = larch::LarchTheme::OnObjectAdded().add([&] { ++heard; });
+  stage->addChild(Make<Sprite>());
+  EXPECT_EQ(1, heard);
 }
 
 // Screens lie above the theme and are known by their names.
