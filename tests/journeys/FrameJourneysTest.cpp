@@ -1,6 +1,7 @@
 // What the player reads when the game can't go on, and how they get back into it; and all doors of the game.
 #include "beacon/BeaconClient.h"
 #include "larch/data/IScreens.h"
+#include "larch/data/Task.h"
 #include "larch/world/Cosmos.h"
 #include "tests/journeys/GameRun.h"
 #include "tests/journeys/Remains.h"
@@ -97,6 +98,10 @@ const Door kDoors[] = {
     {"no internet", [](Screens& s) { s.ShowNoInternetConnection(); }},
     {"no network", [](Screens& s) { s.ShowNoNetworkSupported(false); }},
     {"login", [](Screens& s) { s.ShowNoNetworkSupported(true); }},
+    {"quests", [](Screens& s) { s.ShowQuestsPopup(); }},
+    {"a quest", [](Screens& s) { s.ShowQuestInfoPopup(larch::Task::All().front()->Id); }},
+    {"a new level", [](Screens& s) { s.ShowLevelUpPopup(); }},
+    {"a pet in storage", [](Screens& s) { s.ShowPetDeliveredToStorage(larch::Unit::All().front()->Id); }},
     {"two games",
      [](Screens& s) {
        s.ShowDataMismatch(
