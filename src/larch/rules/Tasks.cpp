@@ -63,10 +63,6 @@ void Tasks::Refresh(const Ref<Task>& task) {
   objective->dispose();  // it has counted enough
   OnTaskComplete.dispatch(task);
 }
-void Tasks::AnnounceComplete() {
-  for (const int id : Ids(fActive))
-    if (const Ref<Task> task = Task::Get(id); IsComplete(*task)) OnTaskComplete.dispatch(task);
-}
 
 void Tasks::Deliver(const Ref<Task>& task, std::function<void(bool)> callback) {
   if (!callback) callback = [](bool) {};

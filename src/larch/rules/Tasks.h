@@ -37,8 +37,6 @@ class Tasks : public anvil::AbstractStorage {
   // Marks it and gives the reward, both or none. Throws for one that isn't complete.
   void Deliver(const Ref<Task>& task, std::function<void(bool success)> callback = nullptr);
   void AddTracking(const Ref<Task>& task, int amount);  // not before the tutorial is over
-  // Tells of all that are complete and wait for their reward, as after a restart.
-  void AnnounceComplete();
 
   // Whether the player has looked at it in this run.
   bool HasPlayerSeenTask(int taskId) const { return Contains(fSeen, taskId); }

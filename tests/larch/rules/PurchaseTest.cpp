@@ -106,7 +106,7 @@ TEST_F(PurchaseTest, RealMoneyBuysOnce) {
   Player player = Run();
   int gems = player->Has(CResource::CASH);
   for (const Way& way : ways) {
-    Order("{'do': 'fail', 'method': 'SetOrderDelivered', 'how': 'delay', 'ms': 400}");
+    Order("{'do': 'fail', 'method': 'SetOrderDelivered', 'how': 'lose'}");
     const int quantity = BuyGems(player);
     const int64_t order = player->network->payments.back().order;
     if (way.isNoticed) Order("{'do': 'order', 'id': " + std::to_string(order) + ", 'status': 20}");

@@ -3,7 +3,6 @@
 #include "base/text/LocalizationManager.h"
 #include "larch/data/Questions.h"
 #include "larch/rules/Collections.h"
-#include "larch/rules/Hatch.h"
 #include "larch/rules/QuestItems.h"
 #include "larch/rules/Tasks.h"
 #include "tests/support/GamePlayer.h"
@@ -87,17 +86,26 @@ TEST_F(QuestsTest, WhatIsDoneDuringTheTutorialDoesNotCount) {
   EXPECT_EQ(0, Progress(kPocketMoney));
 }
 
+// The mark and the reward come together, whenever the power fails, and until then the quest waits.
 TEST_F(QuestsTest, ARewardWaitsForAPlayerWhoComesBack) {
-  player.Do([] { EXPECT_TRUE(Hatch::BeginHatch(Unit::Get(kMossbun))); });
+  Collect(300);
   player.Wait(100);
-  GamePlayer again(at);
-  again.Do([] {
-    std::string told;
-    const Connection heard = Tasks::Instance()->OnTaskComplete.add(
-        [&](const Ref<Task>& task) { told += std::to_string(task->Id) + " "; });
-    Tasks::Instance()->AnnounceComplete();
-    EXPECT_EQ("3 ", told);
-  });
+  const int coins = Coins();
+  at.server->Do("{'do': 'fail', 'method': 'ExecCG', 'how': 'delay', 'ms': 30, 'times': 999}");
+  bool isDelivered = false;
+  for (const int ms : {0, 10, 24, 26, 30, 50, 90, 200}) {
+    GamePlayer run(at);
+    run.Do([&] {
+      const Ref<Task> task = Task::Get(kPocketMoney);
+      isDelivered = Tasks::Instance()->IsDelivered(*task);
+      EXPECT_EQ(coins + (isDelivered ? 150 : 0), PlayerResources::Instance()->Coins()) << ms;
+      EXPECT_TRUE(Tasks::Instance()->IsComplete(*task));
+      EXPECT_EQ(!isDelivered, Tasks::Instance()->IsActive(*task));
+      Tasks::Instance()->Deliver(task);
+    });
+    run.Wait(ms);
+  }
+  EXPECT_TRUE(isDelivered);
 }
 
 TEST_F(QuestsTest, TextsNameTheirPetsBuildingsAndNumbers) {
