@@ -54,11 +54,11 @@ Var ScriptedSharing::DataOf(const std::string& path, const Var& parameters) cons
   if (path == "me/photos") return Members({{"id", "photo-1"}});
   if (!path.empty()) return Members({{"id", path + "-1"}});
   const Ref<Bag> people = Make<Bag>();
-  const Var ids = Field(parameters, "ids");
-  for (size_t i = 0; !IsNull(Item(ids, i)); ++i)
-    for (const Vars* list : {&friends, &invitable})
-      for (const Var& person : *list)
-        if (Field(person, "id") == Item(ids, i)) Put(*people, ToText(Item(ids, i)), person);
+  const std::string ids = "," + ToText(Field(parameters, "ids")) + ",";
+  for (const Vars& list : {Vars{self}, friends, invitable})
+    for (const Var& person : list)
+      if (const std::string id = ToText(Field(person, "id")); ids.find("," + id + ",") != ids.npos)
+        Put(*people, id, person);
   return people;
 }
 

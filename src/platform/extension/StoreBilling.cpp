@@ -62,7 +62,7 @@ void ScriptedStore::purchase(const std::string& id, const std::string& payload) 
             return onPurchaseFailed.dispatchEach(Delivered, Refusal{"unavailable", kUnavailable});
           if (isOwned)
             return onPurchaseFailed.dispatchEach(Delivered, Refusal{"already owned", kAlreadyOwned});
-          const std::string order = "store-" + std::to_string(++fOrders);
+          const std::string order = "store-" + payload;  // no two are the same, also after a restart
           const Var record = Make<Bag>(Bag{
               {"orderId", order}, {"productId", id}, {"purchaseState", 0}, {"developerPayload", payload}});
           owned.push_back({id, order, "token-" + order, "signed", "inapp", payload, WriteJson(record)});

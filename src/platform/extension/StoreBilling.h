@@ -56,7 +56,6 @@ class ScriptedStore : public StoreBilling, public Scripted {
 
  private:
   bool fIsCreated = false;
-  int fOrders = 0;
 };
 
 }  // namespace platform
