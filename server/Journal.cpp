@@ -10,6 +10,12 @@ void Journal::End() {
                 platform::WriteJson(fEntry));
 }
 
+void Journal::Note(std::string_view call, const Bag& told) {
+  Begin(call);
+  for (const auto& [name, value] : told) Tell(name, value);
+  End();
+}
+
 Vars Journal::Entries(int64_t from) const {
   Vars entries;
   for (Query row(fDatabase, "SELECT id, time, entry FROM journal WHERE id > ? ORDER BY id", from);

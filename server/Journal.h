@@ -14,6 +14,7 @@ class Journal {
   void Begin(std::string_view call) { fEntry = Make<Bag>(Bag{{"call", call}}); }
   void Tell(std::string_view name, Var value) { Put(*fEntry, name, std::move(value)); }
   void End();
+  void Note(std::string_view call, const Bag& told);  // all at once
   Vars Entries(int64_t from) const;
 
   static std::string LastDigits(int64_t id) { return "…" + std::to_string(100 + id % 100).substr(1); }

@@ -34,7 +34,8 @@ Reply Server::Route(const Request& request) {
   if (request.path.starts_with("/net/")) return fParts.networks.Answer(request, request.path.substr(5));
   for (const auto& [prefix, files] : fParts.folders) {
     if (!request.path.starts_with(prefix)) continue;
-    const std::string path = request.path.substr(prefix.size());
+    const std::string path = request.path.substr(prefix.size()), part = request.Header("Range");
+    if (!part.empty()) fParts.journal.Note("Range", {{"path", path}, {"part", part}});
     return fParts.fileTroubles.Answer(files, request, path.empty() ? "index.html" : path);
   }
   return {404};
