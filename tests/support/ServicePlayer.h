@@ -15,9 +15,11 @@ class ServicePlayer {
  public:
   // The settings of the client and of the server, which knows its clients by their secrets.
   static std::string Settings(const std::string& server = "") {
-    return "<config><app target='live'><remoting>" + server + "/anvil</remoting></app>" +
-           "<beacon target='live'><application_id>7</application_id><remoting>" + server +
-           "/beacon</remoting>" + "<secret_001>secret-one</secret_001><secret_003>secret-three</secret_003>" +
+    return "<config><app target='live'><remoting>" + server + "/anvil</remoting><cdn>" + server +
+           "/cdn/hm/</cdn></app>" + "<beacon target='live'><application_id>7</application_id><remoting>" +
+           server + "/beacon</remoting>" +
+           "<secret_001>secret-one</secret_001><secret_002>secret-two</secret_002>" +
+           "<secret_003>secret-three</secret_003><secret_005>secret-five</secret_005>" +
            "<secret_006>secret-six</secret_006><secret_007>secret-seven</secret_007></beacon>" +
            "<fb target='live'><graph_url>" + server + "/net/graph/</graph_url></fb>" +
            "<vk target='live'><method_url>" + server + "/net/vk/method/</method_url></vk></config>";

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "platform/Input.h"
+#include "platform/extension/Extensions.h"
 #include "platform/page/ScriptedPage.h"
 #include "tests/support/LocalServer.h"
 #include "tests/support/Shop.h"
@@ -8,15 +9,18 @@
 
 using namespace util;
 using namespace beacon;
-using platform::ScriptedPage;
+using platform::Extensions, platform::Scripted, platform::ScriptedPage;
 using Outcome = ScriptedPage::Outcome;
+
+const char* kNothing = "friends: | people: | sent: nothing | photo: nothing | permission: no | ";
 
 // Ann plays in a network, with its real connector. Bob plays there, too, Cid doesn't.
 struct Place {
   const char* name;
   int network;
   const char* answers;                  // when all goes well
-  std::vector<const char*> asks, pays;  // functions of the page
+  std::vector<const char*> asks, pays;  // functions of the page or the phone
+  const char* nothing = kNothing;       // when nothing goes well
 };
 const Place kPlaces[] = {
     {"Facebook",
@@ -35,8 +39,16 @@ const Place kPlaces[] = {
      "friends: Bob K., Cid L. | people: Bob K. | sent: 0 to 200 300 | photo: photo-1 | permission: yes | ",
      {"OK_GetFriends", "OK_GetUserInfo", "OK_ShowNotification", "OK_BeginPostPhoto", "OK_RequestPermission"},
      {"OK_ShowPayment"}},
+    {"a phone",
+     Network::ANDROID,
+     "friends: Bob K. plays, Cid L. | people: Ann A., Bob K. plays | sent: request-1 to 200 300 | "
+     "photo: photo-1 | permission: yes | ",
+     {"me/friends", "me/invitable_friends", "", "dialog", "me/photos"},
+     {"purchase"},
+     "friends: | people: | sent: nothing | photo: nothing | permission: yes | "},
 };
-const char* kNothing = "friends: | people: | sent: nothing | photo: nothing | permission: no | ";
+const Place kPortals[] = {{"Kongregate", Network::KONGREGATE, kNothing, {"load"}, {}},
+                          {"Yahoo", Network::YAHOO, kNothing, {"connect"}, {}}};
 
 struct NetworkPlayer : ServicePlayer {
   NetworkPlayer(const Ref<LocalServer>& server, const Place& place)
@@ -47,16 +59,47 @@ struct NetworkPlayer : ServicePlayer {
                              {"vk_access_token", "token"},
                              {"logged_user_id", "100 "},
                              {"upload_url", server->Url("/net/ok/upload")}};
-    for (const char* person : {"Bob K. 200", "Cid L. 300"}) {
-      const std::string text = person;
-      page->people.push_back(Make<Bag>(Bag{{"uid", text.substr(7)},
-                                           {"first_name", text.substr(0, 3)},
-                                           {"last_name", text.substr(4, 2)},
-                                           {"gender", "male"}}));
-    }
+    const auto person = [](const std::string& text) {  // as networks describe them
+      return Make<Bag>(Bag{{"uid", text.substr(7)},
+                           {"id", text.substr(7)},
+                           {"first_name", text.substr(0, 3)},
+                           {"last_name", text.substr(4, 2)},
+                           {"gender", "male"}});
+    };
+    const Var bob = person("Bob K. 200"), cid = person("Cid L. 300");
+    page->people = {bob, cid};
     Do([&] {
-      platform::WebPage::Current().open(page);
       Networks::Register(place.network, nullptr);
+      if (place.network != Network::ANDROID) return platform::WebPage::Current().open(page);
+      platform::Device::Current().isInPage = false;
+      Phone()->self = person("Ann A. 100");
+      Phone()->friends = {bob};
+      Phone()->invitable = {cid};
+    });
+  }
+  static Ref<platform::ScriptedSharing> Phone() {
+    return As<platform::ScriptedSharing>(Extensions::Current().sharing);
+  }
+  static Ref<platform::ScriptedStore> Store() {
+    return As<platform::ScriptedStore>(Extensions::Current().store);
+  }
+  void Enter() {  // and log in, where that is another step
+    Start();
+    Do([] {
+      if (const auto phone = dynamic_cast<IMobileFBConnect*>(BeaconClient::SN().get())) phone->LoginFB([] {});
+    });
+    Wait(100);
+  }
+  // How the network answers from now on, or the store.
+  void Script(const Place& place, const std::vector<const char*>& operations, Scripted::Answer answer) {
+    Do([&] {
+      for (const char* operation : operations)
+        if (place.network != Network::ANDROID)
+          page->script(operation, answer);
+        else if (operations == place.pays)
+          Store()->script(operation, answer);
+        else
+          Phone()->script(operation, answer);
     });
   }
   void Click() {
@@ -117,9 +160,9 @@ static std::string AskAll(NetworkPlayer& ann) {
                                });
   });
   ask([&](ISNConnector& sn) {
-    sn.PostPhoto(Bytes("jpeg"), nullptr, "My world", [&](const std::optional<std::string>& id) {
-      told += "photo: " + id.value_or("nothing") + " | ";
-    });
+    sn.PostPhoto(
+        Bytes("jpeg"), Make<platform::Bitmap>(4, 3), "My world",
+        [&](const std::optional<std::string>& id) { told += "photo: " + id.value_or("nothing") + " | "; });
   });
   ask([&](ISNConnector& sn) {
     sn.RequestPostPhotoPermission([&](bool is) { told += is ? "permission: yes | " : "permission: no | "; });
@@ -130,7 +173,7 @@ static std::string AskAll(NetworkPlayer& ann) {
 TEST_F(ConnectorsTest, EveryNetworkAnswersInItsWay) {
   for (const Place& place : kPlaces) {
     NetworkPlayer ann(server, place);
-    ann.Start();
+    ann.Enter();
     EXPECT_EQ(1, ann.starts) << place.name;
     EXPECT_EQ("100", ann.Do([] { return BeaconClient::SN()->UID(); }));
     EXPECT_EQ(place.answers, AskAll(ann)) << place.name;
@@ -155,13 +198,13 @@ TEST_F(ConnectorsTest, EachCallIsAnsweredOnceWhateverHappens) {
     for (const Trouble& trouble : kTroubles) {
       server->Do("{'do': 'calm'}");
       NetworkPlayer ann(server, place);
-      for (const char* function : place.asks) ann.page->script(function, trouble.page);
+      ann.Script(place, place.asks, trouble.page);
       for (const char* call : {"friends", "invitable_friends", "graph.", "photos", "friends.get", "users.get",
                                "photos.getAlbums", "upload"})
         server->Do("{'do': 'fail', 'times': 50, 'method': '" + std::string(call) + "', " + trouble.network +
                    "}");
-      ann.Start();
-      EXPECT_EQ(kNothing, AskAll(ann)) << place.name << ": " << trouble.says;
+      ann.Enter();
+      EXPECT_EQ(place.nothing, AskAll(ann)) << place.name << ": " << trouble.says;
     }
 }
 
@@ -203,7 +246,7 @@ TEST_F(ConnectorsTest, WhatIsPaidIsDeliveredOnce) {
       server->Do("{'do': 'ids', 'order': " + std::to_string(order) + "}");
       NetworkPlayer ann(server, place);
       ann.Start();
-      for (const char* function : place.pays) ann.page->script(function, payment.answer);
+      ann.Script(place, place.pays, payment.answer);
       Shop shop(ann);
       const Connection asks = ann.Do([&] {
         return BeaconClient::Payments()->OnRequestProcessOutstandingOrders.add(
@@ -225,10 +268,58 @@ TEST_F(ConnectorsTest, WhatIsPaidIsDeliveredOnce) {
     }
 }
 
+// The program dies when the store has taken the money and the service hasn't heard of it.
+TEST_F(ConnectorsTest, WhatAPhoneHasPaidForIsDeliveredAtTheNextStart) {
+  const Place& phone = kPlaces[3];
+  const auto keep = [&] { platform::Files::Current().open("", folder.path + "/phone"); };
+  std::vector<platform::StoreBilling::Purchase> owned;
+  {
+    NetworkPlayer ann(server, phone);
+    ann.Do(keep);
+    ann.Start();
+    server->Do("{'do': 'fail', 'method': 'VerifyOrder', 'times': 1, 'how': 'withhold'}");
+    Shop(ann).Buy();
+    owned = ann.Do([] { return NetworkPlayer::Store()->owned; });
+    ASSERT_EQ(1u, owned.size());
+  }
+  for (const bool isFirst : {true, false}) {
+    NetworkPlayer ann(server, phone);
+    Shop shop(ann);
+    ann.Do(keep);
+    ann.Do([&] { NetworkPlayer::Store()->owned = owned; });
+    ann.Start();
+    shop.ProcessOutstandingOrders();  // as the game does when it begins
+    ann.Wait(5000);
+    EXPECT_EQ(isFirst, shop.gems > 0);
+    EXPECT_TRUE(ann.Do([] { return NetworkPlayer::Store()->owned.empty(); }));
+  }
+}
+
+TEST_F(ConnectorsTest, APortalSaysWhoPlaysOrTheBrowserDoes) {
+  for (const Place& portal : kPortals)
+    for (const bool isSilent : {false, true}) {
+      NetworkPlayer ann(server, portal);
+      ann.Do([&] {
+        const Scripted::Answer answer{Outcome::OK, 1, isSilent ? 0 : 1};
+        const auto kongregate = As<platform::ScriptedKongregate>(Extensions::Current().kongregate);
+        kongregate->player = "100";
+        kongregate->script("load", answer);
+        As<platform::ScriptedYahoo>(Extensions::Current().yahoo)->script("connect", answer);
+      });
+      ann.Start();
+      EXPECT_EQ(isSilent ? 0 : 1, ann.starts) << portal.name;
+      ann.Wait(11000);
+      EXPECT_EQ(1, ann.starts) << portal.name;
+      EXPECT_TRUE(ann.Do([] { return BeaconClient::SESSION_ID(); })) << portal.name;
+      EXPECT_EQ(!isSilent, ann.Do([] { return BeaconClient::SN()->UID() == "100"; })) << portal.name;
+      EXPECT_EQ(kNothing, AskAll(ann)) << portal.name;
+    }
+}
+
 TEST_F(ConnectorsTest, NoTokenIsLogged) {
   for (const Place& place : kPlaces) {
     NetworkPlayer ann(server, place);
-    ann.Start();
+    ann.Enter();
     AskAll(ann);
     const std::string log = ann.Do([] { return Log::AllAsText(); });
     for (const char* secret : {"token", "Bob", "secret"})
