@@ -73,6 +73,7 @@ bool Play(const Options& options) {
   if (entry.isOnDevice) window.width = 1350, window.height = 900;
   Host host(window);
   Device& device = Device::Current();
+  device.system = "Linux";  // which, unlike a phone, fetches its pictures one by one
   device.fullScreenWidth = int(NativeStage::Current()->width());  // the window is the device's screen
   device.fullScreenHeight = int(NativeStage::Current()->height());
   bool isAgain = false;

@@ -1,8 +1,11 @@
 #include "shell/MobilePreloader.h"
 
+#include "base/text/Strings.h"
+#include "core/Config.h"
 #include "core/Density.h"
 #include "core/NetConnectivity.h"
 #include "platform/Device.h"
+#include "platform/data/Files.h"
 
 namespace shell {
 
@@ -19,7 +22,50 @@ Ref<StartScreen> MobilePreloader::MakeScreen() {
 
 bool MobilePreloader::IsInDevelopment() const { return !Device::Current().hasSystemProperties; }
 
-void MobilePreloader::StartUp() { StartSocial(); }
+// ---- The pictures
+
+void MobilePreloader::StartUp() {
+  const bool isPhone = Device::Current().isAndroid() || Device::Current().isIOS();
+  const bool canKeepFiles = !platform::Files::Current().storage().path("").empty();
+  if (!isPhone || !canKeepFiles) return StartSocial();
+  fAssets = Make<core::MobileAssetDownloader>(fOptions.MinimumOfflineGfxVersion, DetermineAssetSize());
+  Keep(fAssets->OnProgress.add([this](int64_t loaded, int64_t total, double part) {
+    const auto megabytes = [](int64_t bytes) { return double(bytes * 10 >> 20) / 10; };
+    fScreen->SetProgress(part);
+    fScreen->SetInfoText(base::Strings::Format("Downloading Assets ({0:0.0}/{1:0.0} MB)", megabytes(loaded),
+                                               megabytes(total)));
+  }));
+  Keep(fAssets->OnExtractBegin.add([this] { fScreen->SetInfoText("Extracting Assets..."); }));
+  Keep(fAssets->OnComplete.add([this](bool success) { HandleAssets(success); }));
+  AskForVersion();
+}
+
+// Without an answer the game begins with what it needs at least.
+void MobilePreloader::AskForVersion() {
+  fScreen->SetInfoText("Contacting Server...");
+  BeaconClient::InitRS(core::Config::Instance()->GetString(core::Config::BEACON, "remoting"));
+  BeaconClient::GetApplicationInfo(WhileAlive(this, [this](const Ref<beacon::Application>& application) {
+    fIsVersionTold = application != nullptr;
+    if (application)
+      fAssets->SetFileVersion(std::max(application->SigilOptions, fOptions.MinimumOfflineGfxVersion));
+    GetAssets();
+  }));
+}
+
+void MobilePreloader::GetAssets() {
+  fScreen->SetInfoText("Downloading Assets...");
+  fAssets->Start();
+}
+
+void MobilePreloader::HandleAssets(bool success) {
+  if (!success)
+    return ShowTrouble("Download Failed. Check your internet connection",
+                       [this] { fIsVersionTold ? GetAssets() : AskForVersion(); });
+  std::exchange(fAssets, nullptr)->dispose();
+  StartSocial();
+}
+
+// ---- The player
 
 void MobilePreloader::StartSocial() {
   fScreen->SetInfoText("Initializing Social Features...");

@@ -1,7 +1,8 @@
-// The game installed on a device. Players may log into Facebook before they begin, or play as whom the device
-// knows.
+// The game installed on a device. A phone first gets the pictures for its screen, all in one. Players may log
+// into Facebook before they begin, or play as whom the device knows.
 #pragma once
 
+#include "core/download/MobileAssetDownloader.h"
 #include "shell/BasePreloader.h"
 
 namespace shell {
@@ -16,8 +17,14 @@ class MobilePreloader : public BasePreloader {
   bool IsInDevelopment() const override;
 
  private:
+  void AskForVersion();
+  void GetAssets();
+  void HandleAssets(bool success);
   void StartSocial();
   void ChooseLogin(const Ref<beacon::ISNConnector>& connector, const std::function<void()>& goOn);
+
+  Ref<core::MobileAssetDownloader> fAssets;  // until they are there
+  bool fIsVersionTold = false;
 };
 
 }  // namespace shell

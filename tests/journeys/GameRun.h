@@ -23,6 +23,7 @@ struct GameJourney : testing::Test {
     platform::Folder content(folder.path + "/content");
     for (const char* file : {"hm/config.xml", "hm/newplayer.bin"})
       content.write(file, platform::Files::Current().embedded(file).value());
+    device.write("cdn/__GFX_VERSION__.txt", util::Bytes("3"));  // no need to fetch pictures
   }
 
   // What the servers were asked, in order.
@@ -37,6 +38,7 @@ struct GameJourney : testing::Test {
   }
 
   TemporaryFolder folder;
+  platform::Folder device{folder.path + "/device"};
   ServerProcess server{folder.path};
 };
 

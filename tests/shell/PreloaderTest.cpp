@@ -6,11 +6,12 @@
 #include "platform/Device.h"
 #include "platform/Input.h"
 #include "platform/display/FindOnStage.h"
+#include "platform/native/TextField.h"
 #include "platform/page/ScriptedPage.h"
 #include "shell/SystemCore.h"
 #include "tests/support/LocalServer.h"
 #include "tests/support/ServicePlayer.h"
-#include "tests/support/TemporaryFolder.h"
+#include "tests/support/Zip.h"
 
 using namespace shell;
 using beacon::BeaconClient, beacon::Network;
@@ -59,6 +60,7 @@ struct PreloaderTest : testing::Test {
     Input::Current().releasePointer({at.x + 5, at.y + 5});
     Wait();
   }
+  std::string Says() { return As<platform::TextField>(FindOnStage("start-info"))->text(); }
   bool HasBegun() { return SystemCore::Instance() && !FindOnStage("start-screen"); }
 
   TemporaryFolder folder;
@@ -94,6 +96,31 @@ TEST_F(PreloaderTest, WhoHasNoChoiceIsNotAsked) {
   phone->isAuthenticated = true;
   Begin(phone);
   EXPECT_TRUE(HasBegun());
+}
+
+TEST_F(PreloaderTest, APhoneGetsItsPicturesFirst) {
+  platform::Files::Current().open("", folder.path + "/phone");
+  Device::Current() = {.isInPage = false, .system = "android"};
+  server->Do("{'do': 'application', 'id': 7, 'pack': 4}");
+  const Ref<Phone> phone = Make<Phone>();
+  phone->supportsFB = false;
+  Begin(phone);
+  Runtime::Current().advance(10000);
+  EXPECT_FALSE(HasBegun());
+  EXPECT_EQ("Download Failed. Check your internet connection", Says());
+
+  const std::string pack = Zip({{"__GFX_VERSION__.txt", "4"}, {"!m/a.pak", std::string(3000000, 'a')}});
+  platform::Folder(folder.path).write("hm/cdn/!packed/!m_0004.zip", Bytes(pack));
+  server->Do("{'do': 'file', 'path': '*.zip', 'rate': 1000000}");
+  Press("start-retry");
+  std::string said;
+  for (int i = 0; i < 100 && !HasBegun(); ++i) {
+    if (const std::string now = Says(); !said.ends_with(now + "|")) said += now + "|";
+    Wait();
+  }
+  EXPECT_TRUE(HasBegun());
+  EXPECT_NE(std::string::npos, said.find("Downloading Assets (")) << said;
+  EXPECT_TRUE(platform::Files::Current().storage().exists("cdn/!m/a.pak"));
 }
 
 TEST_F(PreloaderTest, ADevelopersMachinePlaysAsWhomTheySay) {

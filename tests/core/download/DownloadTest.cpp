@@ -1,12 +1,11 @@
 #include <gtest/gtest.h>
-#include <zip.h>
 
 #include "core/Config.h"
 #include "core/download/MobileAssetDownloader.h"
 #include "platform/Device.h"
 #include "platform/data/Files.h"
 #include "tests/support/RawServer.h"
-#include "tests/support/TemporaryFolder.h"
+#include "tests/support/Zip.h"
 
 using namespace core;
 using platform::Device, platform::Files, platform::Folder, platform::Runtime;
@@ -165,15 +164,6 @@ TEST_F(DownloadTest, OnlyTheRightBytesAreTaken) {
 namespace {
 
 using Entries = std::vector<std::pair<std::string, std::string>>;
-
-std::string Zip(const Entries& entries) {
-  const TemporaryFolder folder;
-  zip_t* zip = zip_open((folder.path + "/zip").c_str(), ZIP_CREATE, nullptr);
-  for (const auto& [path, content] : entries)
-    zip_file_add(zip, path.c_str(), zip_source_buffer(zip, content.data(), content.size(), 0), 0);
-  zip_close(zip);
-  return std::string(Folder(folder.path).read("zip")->Text());
-}
 
 std::string Get(int version) { return Outcome(Make<MobileAssetDownloader>(version, "h")); }
 
