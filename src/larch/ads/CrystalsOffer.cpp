@@ -1,0 +1,87 @@
+#include "larch/ads/CrystalsOffer.h"
+
+#include "beacon/BeaconClient_Payments.h"
+#include "beacon/sn/vk/VKConnector.h"
+#include "core/SystemCore.h"
+#include "larch/ads/AdColonyManager.h"
+#include "larch/ads/BrandConnect.h"
+#include "larch/ads/VungleManager.h"
+#include "larch/data/CResource.h"
+#include "larch/data/ResourceAdjustment.h"
+
+namespace larch {
+
+using beacon::BeaconClient, beacon::VKConnector;
+using platform::Runtime;
+
+constexpr int64_t kCalm = 3000;  // ms, for videos that come and go
+constexpr int64_t kUntilPaid[] = {2000, 10000};
+
+static Ref<CrystalsOffer>& TheOffer() { return Context::Of<Ref<CrystalsOffer>>(); }
+const Ref<CrystalsOffer>& CrystalsOffer::Instance() { return TheOffer(); }
+
+void CrystalsOffer::Construct() {
+  TheOffer() = RefTo(this);
+  core::SystemCore::IsMobile() ? AddVideosOfPhone() : AddVideosOfPage();
+  Keep(fVideos->OnAvailabilityChanged.add([this] { LookSoon(); }));
+  LookSoon();
+}
+
+void CrystalsOffer::AddVideosOfPhone() {
+  const Ref<AdColonyManager> paid = Make<AdColonyManager>();
+  Keep(paid->OnComplete.add([this](IAdProvider&, int type, bool success, int crystals) {
+    if (success && type == EAdType::VIDEO_AD && crystals > 0) Reward(crystals);
+  }));
+  fVideos->Add(paid, 3, 3);
+  fVideos->Add(Make<VungleManager>(), 1, 1);
+}
+
+// What a page pays comes as an order.
+void CrystalsOffer::AddVideosOfPage() {
+  const int network = BeaconClient::NetworkId();
+  if (network == beacon::Network::ODNOKLASSNIKI || network == beacon::Network::VKONTAKTE) return;
+  const Ref<BrandConnect> wall = Make<BrandConnect>();
+  Keep(wall->OnComplete.add([](IAdProvider&, int, bool success, int) {
+    for (const int64_t delay : kUntilPaid)
+      if (success)
+        Runtime::Current().setTimeout(
+            delay, [] { BeaconClient::Payments()->OnRequestProcessOutstandingOrders.dispatch(); });
+  }));
+  fVideos->Add(wall, 0, 10);
+}
+
+void CrystalsOffer::Reward(int crystals) {
+  const CResourceItem reward{.ResourceId = CResource::CRYSTAL, .Amount = crystals};
+  ResourceAdjustment::Start({reward}, WhileAlive(this, [this, reward](bool success, const ResourceItems&) {
+                              if (success) OnReward.dispatch(reward);
+                            }));
+}
+
+// ---- Whether there is one
+
+void CrystalsOffer::LookSoon() {
+  Runtime::Current().clearTimeout(fLook);
+  fLook = Runtime::Current().setTimeout(kCalm, WhileAlive(this, [this] { Look(); }));
+}
+
+void CrystalsOffer::Look() {
+  if (const Ref<VKConnector> vk = VKConnector::Instance())
+    vk->GetActiveOffers(WhileAlive(this, [this](bool hasOffers) { SetOpen(hasOffers); }));
+  else
+    SetOpen(fVideos->HasVideoAd());
+}
+
+void CrystalsOffer::SetOpen(bool isOpen) {
+  if (std::exchange(fIsOpen, isOpen) != isOpen) OnChanged.dispatch();
+}
+
+void CrystalsOffer::Accept() {
+  const Ref<VKConnector> vk = VKConnector::Instance();
+  if (!vk) return void(fVideos->ShowVideoAd());
+  vk->GetActiveOffers(WhileAlive(this, [this, vk](bool hasOffers) {
+    SetOpen(hasOffers);
+    if (hasOffers) vk->ShowOffers();
+  }));
+}
+
+}  // namespace larch
