@@ -1,5 +1,6 @@
 #include "larch/ads/CrystalsOffer.h"
 
+#include "base/text/LocalizationManager.h"
 #include "beacon/BeaconClient_Payments.h"
 #include "beacon/sn/vk/VKConnector.h"
 #include "core/SystemCore.h"
@@ -7,6 +8,7 @@
 #include "larch/ads/BrandConnect.h"
 #include "larch/ads/VungleManager.h"
 #include "larch/data/CResource.h"
+#include "larch/data/IScreens.h"
 #include "larch/data/ResourceAdjustment.h"
 
 namespace larch {
@@ -48,13 +50,14 @@ void CrystalsOffer::AddVideosOfPage() {
             delay, [] { BeaconClient::Payments()->OnRequestProcessOutstandingOrders.dispatch(); });
   }));
   fVideos->Add(wall, 0, 10);
+  fTrialPay = Make<TrialPay>();
 }
 
 void CrystalsOffer::Reward(int crystals) {
   const CResourceItem reward{.ResourceId = CResource::CRYSTAL, .Amount = crystals};
-  ResourceAdjustment::Start({reward}, WhileAlive(this, [this, reward](bool success, const ResourceItems&) {
-                              if (success) OnReward.dispatch(reward);
-                            }));
+  ResourceAdjustment::Start({reward}, [reward](bool success, const ResourceItems&) {
+    if (success) Screens().ShowRewardSCT(reward);
+  });
 }
 
 // ---- Whether there is one
@@ -72,7 +75,13 @@ void CrystalsOffer::Look() {
 }
 
 void CrystalsOffer::SetOpen(bool isOpen) {
-  if (std::exchange(fIsOpen, isOpen) != isOpen) OnChanged.dispatch();
+  if (std::exchange(fIsOpen, isOpen) == isOpen) return;
+  const std::string picture = CResource::Get(CResource::CRYSTAL)->IconUrl();
+  if (isOpen)
+    Screens().ShowTimedOffer(
+        picture, [] { return base::Lang("free-lb"); }, WhileAlive(this, [this] { Accept(); }));
+  else
+    Screens().HideTimedOffer(picture);
 }
 
 void CrystalsOffer::Accept() {

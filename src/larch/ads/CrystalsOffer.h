@@ -1,14 +1,9 @@
-// Crystals for whoever watches a video. The screen shows a button while there is one:
-//
-//   Keep(CrystalsOffer::Instance()->OnChanged.add([this] { Invalidate(); }));
-//   Show(fCrystals, CrystalsOffer::Instance()->IsOpen());
-//   Keep(fCrystals->OnRelease.add([] { CrystalsOffer::Instance()->Accept(); }));
-//
-// VK has offers of its own, which take the videos' place.
+// Crystals for whoever watches a video. While there is one, an offer stands beside the world. VK has offers
+// of its own, which take the videos' place.
 #pragma once
 
 #include "larch/ads/AdManager.h"
-#include "larch/data/ResourceCollection.h"
+#include "larch/ads/TrialPay.h"
 
 namespace larch {
 
@@ -18,19 +13,18 @@ class CrystalsOffer : public Object {
   void Construct() override;
 
   bool IsOpen() const { return fIsOpen; }
-  Signal<> OnChanged;
   void Accept();
-  Signal<const CResourceItem&> OnReward;  // the player has it
 
  private:
   void AddVideosOfPhone();
   void AddVideosOfPage();
-  void Reward(int crystals);
+  static void Reward(int crystals);
   void LookSoon();
   void Look();
   void SetOpen(bool isOpen);
 
   const Ref<AdManager> fVideos = Make<AdManager>();
+  Ref<TrialPay> fTrialPay;
   bool fIsOpen = false;
   uint32_t fLook = 0;
 };

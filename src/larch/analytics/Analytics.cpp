@@ -6,6 +6,7 @@
 #include "larch/data/PlayerResources.h"
 #include "larch/data/PlayerUnits.h"
 #include "larch/data/PlayerWorld.h"
+#include "larch/rules/Tasks.h"
 #include "platform/page/WebPage.h"
 
 namespace larch {
@@ -44,6 +45,14 @@ static void LogPet(const PlayerUnit& pet) {
                           .Y = 1});
 }
 
+static void LogTask(const Task& task) {
+  BeaconClient::LogEvent({.Type = EEventTypes::QUEST,
+                          .Group = "general",
+                          .Name = std::to_string(task.Id),
+                          .X = 1,
+                          .Y = int(Tasks::Instance()->DeliveredTaskIds().size())});
+}
+
 static void LogLevel() {
   const int application = core::Config::Instance()->GetInt(core::Config::BEACON, "application_id");
   BeaconClient::UpdateUserData(
@@ -70,6 +79,7 @@ static void LogPurchase(const CResourceItem& cost, const ResourceItems& rewards,
 void Analytics::HearGame() {
   const Ref<PlayerResources>& resources = PlayerResources::Instance();
   const Ref<PlayerWorld>& world = PlayerWorld::Instance();
+  Keep(Tasks::Instance()->OnTaskComplete.add([](const Ref<Task>& task) { LogTask(*task); }));
   Keep(resources->OnPurchaseCompleted.add(
       [](const CResourceItem& cost, const ResourceItems& rewards, const std::string&,
          const std::string& order) { LogPurchase(cost, rewards, order); }));

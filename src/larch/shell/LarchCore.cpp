@@ -6,12 +6,15 @@
 #include "base/text/LocalizationManager.h"
 #include "beacon/AnvilClient.h"
 #include "beacon/BeaconClient_Social.h"
+#include "larch/ads/CrystalsOffer.h"
+#include "larch/analytics/Analytics.h"
 #include "larch/data/DataManager.h"
 #include "larch/data/EAnvilObjects.h"
 #include "larch/data/IScreens.h"
 #include "larch/data/PlayerResources.h"
 #include "larch/frame/UIManager.h"
 #include "larch/shell/LarchRequirements.h"
+#include "larch/sound/Audio.h"
 #include "platform/data/Files.h"
 #include "platform/data/Picture.h"
 #include "ui/popup/Form.h"
@@ -45,6 +48,14 @@ void LarchCore::InitTheme() {
   }
 }
 void LarchCore::InitUI() { UIManager::Instance()->Init(); }
+
+void LarchCore::InitOptional() {
+  Make<Audio>();
+  Make<CrystalsOffer>();
+  Make<Analytics>();
+}
+void LarchCore::OnDeactivate() { Audio::Suspend(); }
+void LarchCore::OnActivate() { Audio::Resume(); }
 
 // ---- The player's data
 

@@ -19,6 +19,9 @@ class LarchCore : public shell::SystemCore {
   Ref<base::IInitializable> InitData() override;
   void BeforeInitSocial() override;
   void InitUI() override;
+  void InitOptional() override;  // what accompanies the game
+  void OnDeactivate() override;
+  void OnActivate() override;
 
   void DataMismatch(const Resolver& withLocal, const Resolver& withServer) override;
   void RestartRequired(const std::string& reason) override;

@@ -9,6 +9,8 @@
 #include "larch/data/PlayerWorld.h"
 #include "larch/rules/Grow.h"
 #include "larch/rules/Hatch.h"
+#include "larch/rules/Tasks.h"
+#include "larch/world/Cosmos.h"
 
 namespace larch {
 
@@ -71,6 +73,11 @@ void Audio::HearGame() {
   PlayOn(Grow::OnBeginGrow(), ON_BEGIN_BAKING);
   PlayOn(Hatch::OnBeginHatch(), ON_BEGIN_HATCH);
   PlayOn(GlobalEvents::OnBreedingBegun(), ON_BEGIN_BREEDING);
+  PlayOn(Tasks::Instance()->OnTaskComplete, ON_BUILDING_COLLECT);
+  if (!Cosmos::Instance()) return;  // a game without a screen
+  Keep(Cosmos::Instance()->OnSelectedObjectChanged.add([](const Ref<UniverseObject>& selected) {
+    if (selected) SoundManager::GetInstance().PlaySound(ON_SELECT_ISO);
+  }));
 }
 
 void Audio::Begin() {
