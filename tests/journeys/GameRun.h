@@ -67,7 +67,8 @@ struct GameRun {
     ASSERT_TRUE(target) << id;
     const platform::Display& display = platform::Display::Current();
     const platform::Rect place = target->getBounds(nullptr);
-    const double scale = display.contentScaleFactor();
+    const double scale =
+        display.stage() ? display.contentScaleFactor() : 1;  // the start screen is there first
     const platform::Point at{(place.x + place.width / 2) * scale, (place.y + place.height / 2) * scale};
     platform::Input& input = platform::Input::Current();
     input.movePointer(at);
