@@ -2,7 +2,9 @@
 
 #include "base/text/LocalizationManager.h"
 #include "base/text/Strings.h"
+#include "beacon/BeaconClient.h"
 #include "beacon/payments/CashOfferManager.h"
+#include "larch/data/GlobalEvents.h"
 #include "larch/data/IScreens.h"
 #include "larch/theme/LarchTheme.h"
 #include "ui/Words.h"
@@ -17,6 +19,17 @@ void HeaderOffers::Construct() {
   fTime = ui::Add(*this, ui::Text(LarchTheme::Fonts().LabelSmallWhiteStrokeCenterTF), {370, 24, 62});
   Keep(fSeconds.onTick.add([this] { Count(); }));
   ui::Show(false, {fDeal, fTime});
+  Keep(GlobalEvents::OnTutorialChanged().add([this] { Await(); }));
+  // Offers begin with the game, right after all that is on the screen.
+  platform::Runtime::Current().post(WhileAlive(this, [this] { Await(); }));
+}
+
+// There are deals on Facebook, and not before the tutorial is over.
+void HeaderOffers::Await() {
+  const Ref<beacon::CashOfferManager>& offers = beacon::CashOfferManager::Instance();
+  if (!offers || beacon::BeaconClient::NetworkId() != beacon::Network::FACEBOOK) return;
+  fComing = offers->OnOffer.add(WhileAlive(this, [this] { ShowSpecialOffer(); }));
+  if (offers->HasOffer()) ShowSpecialOffer();
 }
 
 int HeaderOffers::OfActiveOffer() {

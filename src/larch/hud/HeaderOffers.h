@@ -20,6 +20,7 @@ class HeaderOffers : public ui::Sprite {
 
  private:
   static int OfActiveOffer();
+  void Await();
   void Count();
 
   SecondsLeft fLeft = OfActiveOffer;
@@ -27,6 +28,7 @@ class HeaderOffers : public ui::Sprite {
   Ref<ui::Button> fDeal;
   Ref<ui::Label> fTime;
   platform::Timer fSeconds{1000};
+  Connection fComing;
 };
 
 }  // namespace larch
