@@ -24,6 +24,7 @@ void AddPet() {
   PlayerUnits::Instance()->Insert(pet);
 }
 Ref<UniverseObject> Bakery() { return UniverseObject::Create(*Building::Get(Building::BAKERY_1), 0, 0); }
+Ref<UniverseObject> Home() { return UniverseObject::Create(*Building::Get(Building::HABITAT_EARTH), 0, 0); }
 
 constexpr struct {
   Literal name;
@@ -36,7 +37,11 @@ constexpr struct {
                 {"quests", [] { Screens().ShowQuestsPopup(); }},
                 {"highest-level", [] { Screens().ShowPetMaxLevel(); }},
                 {"nursery-full", [] { Screens().ShowNurseryIsFullPopup(); }},
-                {"to-storage", [] { Screens().ShowPetDeliveredToStorage(1); }}};
+                {"to-storage", [] { Screens().ShowPetDeliveredToStorage(1); }},
+                {"upgrade-home", [] { Screens().ShowUpgradePopup(Home()); }},
+                {"upgrade-bakery", [] { Screens().ShowUpgradePopup(Bakery()); }},
+                {"finish-home", [] { Screens().ShowBuildingSpeedUpPopup(Home()); }},
+                {"expand", [] { Screens().ShowExpansion(0, 0); }}};
 
 }  // namespace
 

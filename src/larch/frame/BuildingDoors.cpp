@@ -1,6 +1,9 @@
 // The doors to what can be done with a building.
 #include "base/text/LocalizationManager.h"
+#include "larch/buildings/ExpandScreen.h"
+#include "larch/buildings/SpeedUpBuildingConfirmationScreen.h"
 #include "larch/buildings/SpeedUpConfirmationsScreen.h"
+#include "larch/buildings/UpgradePopup.h"
 #include "larch/data/Food.h"
 #include "larch/data/IScreens.h"
 #include "larch/data/PlayerSlots.h"
@@ -40,7 +43,7 @@ void IScreens::ShowSlotSpeedUpPopup(const Slot& slot, int type, const Thing& thi
        });
 }
 void IScreens::ShowBuildingSpeedUpPopup(const Thing& building) {
-  Open(Awaited{"SpeedUpBuildingConfirmationScreen"},
+  Open(Make<SpeedUpBuildingConfirmationScreen>(building),
        {Lang("speed-up-lb") + " " + building->BuildingRef()->Name()}, [building](auto& screen) {
          if (screen.Result) ObjectActions::HasteConstruction(building);
        });
@@ -48,9 +51,11 @@ void IScreens::ShowBuildingSpeedUpPopup(const Thing& building) {
 
 void IScreens::ShowUpgradePopup(const Thing& building) {
   if (!building->CanUpgrade()) return;
-  Open(Awaited{"UpgradePopup"}, {.Title = Lang("upgrade-lb"), .Size = {.width = 580, .height = 290}});
+  Open(Make<UpgradePopup>(building), {Lang("upgrade-lb")});
 }
-void IScreens::ShowExpansion(int, int) { Open(Awaited{"ExpandScreen"}, {Lang("header-name-expand")}); }
+void IScreens::ShowExpansion(int column, int row) {
+  Open(Make<ExpandScreen>(column, row), {Lang("header-name-expand"), "popup-buy-expansion"});
+}
 void IScreens::ShowAskHelpForBuildingPopup(const Thing&) {
   Open(Awaited{"AskForHelpScreen"}, {Lang("header-name-ask-help")});
 }

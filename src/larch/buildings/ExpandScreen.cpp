@@ -1,0 +1,39 @@
+#include "larch/buildings/ExpandScreen.h"
+
+#include "larch/data/CResource.h"
+#include "larch/data/PlayerLand.h"
+
+namespace larch {
+
+constexpr int kShortFrom = 90001;
+
+void ExpandScreen::Initialize() {
+  SetSize(Scaled(560), Scaled(340));
+  Add(Text(LarchTheme::Fonts().LabelMediumBlackFontHCenterTF, Lang("confirmation-popup-expand-desc")),
+      {130, 4, 300});
+  Add(Make<PanelMultiSkin>(), {15, 30, 530, 304});
+  Add(Make<NineSliceImage>(LarchTheme::TILE_FILL_UP_BG), {24, 38, 512, 242});
+  Add(Make<DynamicSprite>(SystemCore::CDNUrl() + LarchTheme::EXPAND_GFX()), {24, 38, 512, 242});
+  AddButton();
+}
+
+void ExpandScreen::AddButton() {
+  const ResourceItems prices = PlayerLand::Instance()->NextExpansionCost();
+  const Ref<Button> buy =
+      Add(Make<Button>(Lang("buy-lb"), LarchTheme::BUTTON_ROUNDED_46x46_GREEN), {155, 283, 250});
+  buy->SetIconPosition("right");
+  buy->SetGap(Scaled(4));
+  if (!prices.empty()) {
+    const std::string icon = prices.back().ResourceRef()->GetIconUrl(CResource::SIZE_24X24);
+    buy->SetCaption(Lang("buy-for-lb") + " " + Strings::ToCoolFormat(-prices.back().Amount, 1, kShortFrom));
+    buy->SetIcon(Look::DEFAULT, DynamicSprite::Get("ui", icon));
+    buy->SetHelperId("expand-screen-unlock-button");
+  }
+  Keep(buy->OnRelease.add([this] {
+    PlayerLand::Instance()->UnlockArea(fColumn, fRow, WhileAlive(this, [this](const Ref<Expansion>& opened) {
+                                         if (opened) Close();
+                                       }));
+  }));
+}
+
+}  // namespace larch

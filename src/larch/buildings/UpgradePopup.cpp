@@ -1,0 +1,63 @@
+#include "larch/buildings/UpgradePopup.h"
+
+#include "larch/data/PlayerResources.h"
+#include "larch/world/ObjectActions.h"
+
+namespace larch {
+
+void UpgradePopup::Initialize() {
+  const LarchTheme_Font& fonts = LarchTheme::Fonts();
+  const Ref<Building> next = fBuilding->BuildingRef()->UpgradesTo();
+  SetSize(Scaled(580), Scaled(270));
+  Add(DynamicSprite::Get("ui", LarchTheme::TILE_BUILDING_SKIN_BG), {10, 20});
+  Add(Make<DynamicSprite>(next->IconUrl()), {12, 24, 128, 128});
+  Add(Text(fonts.LabelMediumBlueFontHLeftTF, next->Name()), {150, 12, 420});
+  Add(Text(fonts.LabelMediumBlackFontHLeftTF, next->Description()), {150, 38, 420});
+  AddRoom(*next);
+  AddButton(*next);
+}
+
+void UpgradePopup::AddRoom(const Building& next) {
+  const auto add = [this](double y, const std::string& what, Literal icon, int most) {
+    const LarchTheme_Font& fonts = LarchTheme::Fonts();
+    Add(Text(fonts.LabelMediumBlackFontHLeftTF, Lang("max-cap-lb") + " " + what), {150, y + 9, 130});
+    Add(DynamicSprite::Get("ui", icon), {284, y});
+    Add(Text(fonts.LabelMediumBlueFontHLeftTF, std::to_string(most)), {332, y + 9, 120});
+  };
+  const bool isHabitat = fBuilding->IsHabitat();
+  if (isHabitat || fBuilding->BuildingId == Building::DAY_CARE_CENTER)
+    add(84, Lang("units-text-lb"), LarchTheme::ICON_CORAL_PET_40x40, next.MaxHostedUnits());
+  if (isHabitat) add(126, Lang("resource-coins"), LarchTheme::ICON_COIN_40x40, next.CoinsLimit());
+}
+
+void UpgradePopup::AddButton(const Building& next) {
+  const LarchTheme_Font& fonts = LarchTheme::Fonts();
+  const bool isPossible = PlayerResources::Instance()->Level() >= next.LevelRequired;
+  const std::string question = Lang("confirmation-popup-upgrade-building-desc1") + "?",
+                    refusal = Lang("confirmation-popup-buy-item-desc1") + " " +
+                              std::to_string(next.LevelRequired) + " " +
+                              Lang("confirmation-popup-upgrade-building-desc2") + "!";
+  Add(Text(isPossible ? fonts.LabelMediumBlackFontHCenterTF : fonts.LabelMediumRedFontHCenterTF,
+           isPossible ? question : refusal),
+      {20, 180, 540});
+
+  const ResourceItems prices = next.ResourceUses().GetResourcesFor(ResourceUseType::BUY_COST);
+  const int price = prices.empty() ? 0 : -prices.back().Amount;
+  const Ref<Button> upgrade =
+      Add(Make<Button>(Lang("upgrade-lb") + " " + Lang("for-lb") + Strings::Format(" {0:,0}", price),
+                       LarchTheme::BUTTON_ROUNDED_46x46_GREEN),
+          {150, 214, 280});
+  if (!prices.empty())
+    upgrade->SetIcon(
+        Look::DEFAULT,
+        DynamicSprite::Get("ui", prices.back().ResourceRef()->GetIconUrl(CResource::SIZE_24X24)));
+  upgrade->SetIconPosition("right");
+  upgrade->SetHelperId("upgrade-button");
+  upgrade->SetIsEnabled(isPossible);
+  Keep(upgrade->OnRelease.add([this] {
+    Close();
+    ObjectActions::Upgrade(fBuilding);
+  }));
+}
+
+}  // namespace larch
