@@ -7,13 +7,14 @@ namespace ui {
 
 namespace {
 struct Seconds : Object, platform::Animatable {
-  explicit Seconds(std::function<void()> s) : step(std::move(s)) {}
+  Seconds(std::function<void()> s, double p) : step(std::move(s)), period(p) {}
   void advanceTime(double seconds) override {
-    if ((elapsed += seconds) < 1) return;
+    if ((elapsed += seconds) < period) return;
     elapsed = 0;
     step();
   }
   const std::function<void()> step;
+  const double period;
   double elapsed = 1;
 };
 
@@ -23,12 +24,14 @@ struct Ticking : Subscription {
 };
 }  // namespace
 
-Connection EachSecond(std::function<void()> step) {
+static Connection Each(double period, std::function<void()> step) {
   const auto ticking = std::make_shared<Ticking>();
-  ticking->seconds = Make<Seconds>(std::move(step));
+  ticking->seconds = Make<Seconds>(std::move(step), period);
   platform::Runtime::Current().frames().add(ticking->seconds);
   return Connection(ticking);
 }
+Connection EachSecond(std::function<void()> step) { return Each(1, std::move(step)); }
+Connection EachFrame(std::function<void()> step) { return Each(0, std::move(step)); }
 
 Ref<Label> Text(const Ref<BitmapTextFormat>& format, const std::string& text) {
   const Ref<Label> label = Make<Label>(text);

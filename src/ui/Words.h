@@ -31,6 +31,7 @@ void Show(bool isShown, std::initializer_list<Ref<DisplayObject>> parts);
 
 // In the next frame, and then once a second as long as the connection is kept: for times that run down.
 Connection EachSecond(std::function<void()> step);
+Connection EachFrame(std::function<void()> step);
 
 // A tile that knows what it shows. Its own buttons can be pressed, and press it, too.
 template <class Item>

@@ -41,8 +41,7 @@ class BakeFoodTileRenderer : public TileOf<Food> {
       Add(DynamicSprite::Get("ui", std::string(line.icon)), {205, y, 16, 16});
       y += 18;
     }
-    Add(Make<Button>(Lang("bake-lb"), LarchTheme::BUTTON_ROUNDED_22x22_GREEN),
-        {66, TileHeight() - 34, 100});
+    Add(Make<Button>(Lang("bake-lb"), LarchTheme::BUTTON_ROUNDED_22x22_GREEN), {66, TileHeight() - 34, 100});
   }
 
   void Render(Food& food) override {

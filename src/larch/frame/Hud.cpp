@@ -1,6 +1,7 @@
 #include "larch/frame/Hud.h"
 
 #include "core/SystemCore.h"
+#include "larch/buildings/BuildingOptionsUI.h"
 #include "larch/data/GameSettings.h"
 #include "larch/frame/HudList.h"
 #include "larch/frame/Options.h"
@@ -33,6 +34,7 @@ const Hud::Row Hud::kRows[] = {
      [](DisplayObject& header) { PutAt(header, Centred(header), 0); }},
     {"footer",
      []() -> Ref<DisplayObject> {
+       Footer::Guests().Actions = Class<BuildingOptionsUI>();
        if (SystemCore::IsMobile()) return Make<MobileFooter>();
        return As<DisplayObject>(Settings().MakeFooter());
      },

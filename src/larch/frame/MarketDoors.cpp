@@ -5,19 +5,22 @@
 #include "larch/frame/HudList.h"
 #include "larch/frame/UIManager.h"
 #include "larch/frame/Window.h"
+#include "larch/market/MarketScreen.h"
 
 namespace larch {
 
 using base::Lang;
 
-void IScreens::ShowBuildingsMarketPopup(int, int) {
-  Open(Awaited{"MarketScreen"}, {Lang("buildings-text-lb"), "popup-market-buildings"});
+void IScreens::ShowBuildingsMarketPopup(int category, int buildingId) {
+  Open(Make<MarketScreen>(MarketScreen::BUILDINGS, category, buildingId),
+       {Lang("buildings-text-lb"), "popup-market-buildings"});
 }
-void IScreens::ShowUnitMarketPopup(int, int) {
-  Open(Awaited{"MarketScreen"}, {Lang("units-text-lb"), "popup-market-pets"});
+void IScreens::ShowUnitMarketPopup(int elementId, int unitId) {
+  Open(Make<MarketScreen>(MarketScreen::PETS, elementId, unitId),
+       {Lang("units-text-lb"), "popup-market-pets"});
 }
 
-void IScreens::ShowStoragePopup() { Open(Awaited{"MarketScreen"}, {Lang("storage-lb")}); }
+void IScreens::ShowStoragePopup() { Open(Make<MarketScreen>(MarketScreen::STORAGE), {Lang("storage-lb")}); }
 
 void IScreens::ShowMarketPopup(int resourceId, const std::string& title, const ResourceItems&,
                                bool describesMissing) {

@@ -4,6 +4,7 @@
 #include "larch/data/Building.h"
 #include "larch/frame/ConfirmationScreen.h"
 #include "larch/frame/Window.h"
+#include "larch/market/MarketScreen.h"
 #include "platform/native/NativeStage.h"
 
 namespace larch {
@@ -11,7 +12,7 @@ namespace larch {
 using base::Lang;
 
 void MobileScreens::ShowMobileMarketScreen() {
-  Open(Awaited{"MobileMarketScreen"}, {Lang("header-name-market"), "mobile-market-screen"});
+  Open(Make<MarketScreen>(MarketScreen::BUILDINGS), {Lang("header-name-market"), "mobile-market-screen"});
 }
 void MobileScreens::ShowMobileInfoScreen(const std::string& title, const ItemInfo&) {
   Open(Awaited{"MobileInfoScreen"}, {title, "mobile-info-screen"});
@@ -25,8 +26,9 @@ void MobileScreens::ShowMobileQuitGameScreen() {
       });
 }
 
-void MobileScreens::ShowUnitMarketPopup(int, int) {
-  Open(Awaited{"MobileMarketTileScreen"}, {Lang("units-text-lb"), "mobile-market-tile-screen"});
+void MobileScreens::ShowUnitMarketPopup(int elementId, int unitId) {
+  Open(Make<MarketScreen>(MarketScreen::PETS, elementId, unitId),
+       {Lang("units-text-lb"), "mobile-market-tile-screen"});
 }
 
 // One market for each group of categories, named by one of them.
@@ -45,8 +47,9 @@ static std::string TitleOf(int category) {
   }
 }
 
-void MobileScreens::ShowBuildingsMarketPopup(int category, int) {
-  Open(Awaited{"MobileMarketTileScreen"}, {Lang(TitleOf(category)), "mobile-market-tile-screen"});
+void MobileScreens::ShowBuildingsMarketPopup(int category, int buildingId) {
+  Open(Make<MarketScreen>(MarketScreen::BUILDINGS, category, buildingId),
+       {Lang(TitleOf(category)), "mobile-market-tile-screen"});
 }
 
 }  // namespace larch

@@ -8,6 +8,7 @@
 #include "larch/frame/Window.h"
 #include "larch/pets/CompleteHatchConfirmationScreen.h"
 #include "larch/pets/NurseryIsFullConfirmationScreen.h"
+#include "larch/pets/PetConfirmationScreen.h"
 #include "larch/pets/PetMaxLevelPopup.h"
 #include "larch/pets/PetToStoragePopup.h"
 #include "larch/rules/Grow.h"
@@ -80,11 +81,10 @@ void IScreens::ShowCompleteHatchPopup(const Slot& slot) {
        });
 }
 void IScreens::ShowHabitatsAreFullPopup(const Slot& slot) {
-  Open(Awaited{"PetConfirmationScreen"},
-       {.Title = Lang("header-name-buildings-full"), .Size = {.width = 500, .height = 500}},
-       [this, slot](auto& screen) {
-         if (screen.Result.empty()) ShowCompleteHatchPopup(slot);  // else a new home is being placed
-       });
+  const Ref<Unit> unit = Unit::Get(ReadSlot<HatchSlot>(*slot)->UnitId);
+  Open(Make<PetConfirmationScreen>(unit), {Lang("header-name-buildings-full")}, [this, slot](auto& screen) {
+    if (screen.Result.empty()) ShowCompleteHatchPopup(slot);  // else a new home is being placed
+  });
 }
 
 }  // namespace larch

@@ -16,7 +16,9 @@ Ref<HMPopup> OpenWith(const Ref<ui::DisplayObject>& screen, const Window& window
     Log::Info("[Screens] Nobody sees \"" + window.Title + "\"");
     return nullptr;
   }
-  const Ref<HMPopup> popup = Make<HMPopup>(window.Title, screen);
+  std::string title = window.Title;  // made of words that also stand within sentences
+  if (!title.empty() && title[0] >= 'a' && title[0] <= 'z') title[0] += 'A' - 'a';
+  const Ref<HMPopup> popup = Make<HMPopup>(title, screen);
   popup->SetHelperId(window.HelperId);
   popup->ShowCloseButton = window.HasCloseButton;
   ui::Place(*popup, window.Size);

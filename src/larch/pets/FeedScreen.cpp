@@ -5,8 +5,8 @@
 #include "larch/data/IScreens.h"
 #include "larch/data/PlayerUnits.h"
 #include "larch/data/PlayerWorld.h"
-#include "larch/frame/ConfirmationScreen.h"
 #include "larch/frame/UIManager.h"
+#include "larch/pets/Sale.h"
 #include "larch/world/ObjectActions.h"
 #include "larch/world/PetAnimations.h"
 
@@ -148,24 +148,7 @@ void FeedScreen::Move() {
 }
 
 void FeedScreen::Sell() {
-  const Ref<Unit> unit = fPlayerUnit->UnitRef();
-  const ResourceItems prices = unit->ResourceUses().GetResourcesFor(ResourceUseType::SELL_PRICE);
-  if (prices.empty()) return Screens().ShowHint(Lang("header-name-cannot-sell"));
-  const CResourceItem& price = prices.back();
-  const std::string text = Lang("confirmation-popup-sell-item") + " " + unit->Name() + " " +
-                           Lang("unit-text-lb") + " " + Lang("for-lb") + " " +
-                           std::to_string(int(price.Amount)) + " " + price.ResourceRef()->Title() + "?";
-  Screens().ShowConfirmation(
-      Lang("sell-lb") + " " + unit->Name(),
-      {.Type = ConfirmationScreen::TYPE_UNIT_SELL,
-       .Text = text,
-       .PictureUrl = fPlayerUnit->GetGfxUrl(Settings().UnitViewIdlePanel, Unit::SIZE_128x128),
-       .Price = price},
-      WhileAlive(this, [this](bool isFirst) {
-        if (!isFirst) return;
-        PlayerUnits::Instance()->Sell(fPlayerUnit);
-        Close();
-      }));
+  AskToSell(fPlayerUnit, WhileAlive(this, [this] { Close(); }));
 }
 
 }  // namespace larch

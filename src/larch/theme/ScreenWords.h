@@ -11,7 +11,7 @@
 namespace larch {
 
 using assets::DynamicSprite, base::Strings, core::SystemCore;
-using ui::EachSecond, ui::Fill, ui::Label, ui::List, ui::Look, ui::Place, ui::PopUpManager, ui::Screen,
-    ui::Show, ui::Sprite, ui::Text, ui::TileList, ui::TileOf;
+using ui::EachFrame, ui::EachSecond, ui::Fill, ui::Label, ui::List, ui::Look, ui::Place, ui::PopUpManager,
+    ui::Screen, ui::Show, ui::Sprite, ui::Text, ui::TileList, ui::TileOf;
 
 }  // namespace larch

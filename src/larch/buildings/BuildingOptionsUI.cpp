@@ -1,0 +1,169 @@
+#include "larch/buildings/BuildingOptionsUI.h"
+
+#include "larch/buildings/Removal.h"
+#include "larch/data/GameSettings.h"
+#include "larch/data/PlayerWorld.h"
+#include "larch/world/Cosmos.h"
+#include "larch/world/ObjectActions.h"
+#include "ui/ProgressBar.h"
+#include "ui/layout/StackLayout.h"
+
+namespace larch {
+
+// ---- One place
+
+class BuildingSlotRenderer : public TileOf<BuildingSlotData> {
+ protected:
+  static constexpr double WIDTH = 94, HEIGHT = 132, WIDE = 200;
+
+  void Initialize() override {
+    SetSize(Scaled(WIDTH), Scaled(HEIGHT));
+    fParts = Add(Make<Sprite>());
+  }
+
+  void Render(BuildingSlotData& slot) override {
+    fParts->removeChildren(true);
+    fProgress = nullptr;
+    fTime = fAmount = nullptr;
+    fLive = {};
+    fWidth = slot.Pets.size() > 1 ? WIDE : WIDTH;
+    SetSize(Scaled(fWidth), Scaled(HEIGHT));
+    const LarchTheme_Font& fonts = LarchTheme::Fonts();
+    double x = 0;
+    for (const auto& [unit, level] : slot.Pets) {
+      Put(Make<DynamicSprite>(unit->GetIconUrl(Unit::SIZE_128x128, level)), {x + 3, 24, 88, 88});
+      x += WIDE - WIDTH;
+    }
+    if (!slot.Icon.empty() && (slot.Pets.empty() || slot.Pets.size() > 1))
+      Put(DynamicSprite::Get(slot.Atlas, slot.Icon), {fWidth / 2 - 24, 44, 48, 48});
+    PutText(fonts.LabelSmallBlackFontHCenterTF, slot.Title, slot.Progress ? 20 : 4);
+    PutText(fonts.LabelSmallRedFontHCenterTF, slot.Caption, 100);
+    if (!slot.Price.empty()) {
+      PutText(fonts.LabelMediumBlackFontHCenterTF, slot.Price, 8);
+      Put(DynamicSprite::Get("ui", LarchTheme::ICON_COIN_16x16), {fWidth - 22, 8});
+    }
+    if (!slot.Badge.empty()) {
+      Put(DynamicSprite::Get("ui", LarchTheme::LEVEL_CIRCLE_SKIN), {fWidth - 28, 22});
+      Put(Text(fonts.LabelMediumRedFontHCenterTF, slot.Badge), {fWidth - 28, 26, 26});
+    }
+    if (!slot.Button.empty())
+      Put(Make<Button>(slot.Button, LarchTheme::BUTTON_ROUNDED_22x22_GREEN), {fWidth / 2 - 43, 104, 86});
+    if (slot.Progress || slot.Amount) BeginLive(slot);
+  }
+
+  void SetIndex(int value) override {
+    TileOf::SetIndex(value);
+    if (const Ref<UniverseObject> thing = Cosmos::Instance() ? Cosmos::Instance()->SelectedObject() : nullptr)
+      SetHelperId(thing->BuildingRef()->SlotHelperId(value));
+  }
+
+ private:
+  template <class T>
+  Ref<T> Put(const Ref<T>& part, const ui::At& at) {
+    part->setTouchable(false);  // a press anywhere is a press on the tile
+    return ui::Add(*fParts, part, at);
+  }
+  Ref<Label> PutText(const Ref<BitmapTextFormat>& format, const std::string& text, double y) {
+    return text.empty() ? nullptr : Put(Text(format, text), {2, y, fWidth - 4});
+  }
+
+  void BeginLive(const BuildingSlotData& slot) {
+    const LarchTheme_Font& fonts = LarchTheme::Fonts();
+    if (slot.Progress) {
+      fProgress = Make<ui::ProgressBar>();
+      fProgress->NamesList().Add(std::string(LarchTheme::PBAR_ROUNDED_GREEN));
+      Put(fProgress, {3, 3, fWidth - 6, 15});
+      fProgress->SetMaximum(1);
+      fTime = Put(Text(fonts.LabelSmallWhiteStrokeCenterTF), {0, 3, fWidth});
+    }
+    if (slot.Amount) fAmount = Put(Text(fonts.LabelLargeWhiteStrokeCenterTF), {0, 16, fWidth});
+    fLive = EachFrame([this] { ShowLive(); });
+    ShowLive();
+  }
+  void ShowLive() {
+    const Ref<BuildingSlotData> slot = Shown();
+    if (fProgress) fProgress->SetValue(std::max(0.0, slot->Progress()));
+    if (fTime && slot->TimeLeft) fTime->SetText(slot->TimeLeft());
+    if (fAmount) fAmount->SetText(slot->Amount());
+  }
+
+  Ref<Sprite> fParts;
+  Ref<ui::ProgressBar> fProgress;
+  Ref<Label> fTime, fAmount;
+  Connection fLive;
+  double fWidth = WIDTH;
+};
+
+// ---- The bar
+
+void BuildingOptionsUI::Initialize() {
+  using Font = LarchTheme_Font;
+  const auto& name = LarchTheme::Fonts().Get(Font::FONT_DEFAULT, Font::SIZE_SMALL, Font::COLOR_WHITE,
+                                             Font::ALIGN_CENTER, Font::COLOR_BLACK);
+  const bool isMobile = SystemCore::IsMobile();
+  if (isMobile) {  // to the left of its place
+    fName = Add(Text(name), {-240, 28, 230});
+  } else {
+    Add(DynamicSprite::Get("ui", LarchTheme::FOOTER_ACTION_IMAGE_LEFT_BG));
+    Add(DynamicSprite::Get("ui", LarchTheme::FOOTER_ACTION_IMAGE_MID_BG), {38, 0, 612});
+    Add(DynamicSprite::Get("ui", LarchTheme::FOOTER_ACTION_IMAGE_RIGHT_BG), {650});
+    InitializePicture();
+    fName = Add(Text(name), {4, 4, 122});
+  }
+  const Ref<ui::HorizontalLayout> row = Make<ui::HorizontalLayout>();
+  row->SetGap(Scaled(3));
+  row->SetHorizontalAlign(isMobile ? ui::Align::RIGHT : ui::Align::LEFT);
+  row->SetVerticalAlign(ui::Align::TOP);
+  row->SetHasVariableItemDimensions(true);
+  fSlots = TileList<BuildingSlotRenderer>();
+  fSlots->SetLayout(row);
+  Add(fSlots, isMobile ? ui::At{-760, 52, 750, 136} : ui::At{132, 6, 477, 136});
+  Keep(fSlots->OnChange.add([this] {
+    const Ref<BuildingSlotData> slot = As<BuildingSlotData>(fSlots->SelectedItem());
+    if (!slot) return;
+    fSlots->SetSelectedIndex(-1);  // so that it can be pressed again
+    slot->Press();
+  }));
+  if (!isMobile) InitializePlacing();
+  Keep(PlayerWorld::Instance()->OnUniverseObjectInvalidated.add([this](const Ref<UniverseObject>& thing) {
+    if (fThing && thing && thing->HashId == fThing->HashId) Invalidate();
+  }));
+}
+
+void BuildingOptionsUI::InitializePicture() {
+  Add(DynamicSprite::Get("ui", LarchTheme::TILE_BUILDING_SKIN_BG), {14, 20, 100, 100});
+  fPicture = Add(Make<DynamicSprite>(), {16, 20, 96, 96});
+  fRemove = Add(Make<Button>(Lang("remove-lb"), LarchTheme::BUTTON_ROUNDED_22x22_PINK), {22, 116, 86});
+  Keep(fRemove->OnRelease.add([this] { AskToRemove(fThing); }));
+}
+
+void BuildingOptionsUI::InitializePlacing() {
+  AddTool(6, "move-lb", "icon-action-01", [this] { Cosmos::Instance()->BeginMove(fThing); });
+  AddTool(76, "rotate-lb", "icon-action-18", [this] { ObjectActions::Flip(fThing); });
+}
+void BuildingOptionsUI::AddTool(double y, Literal caption, Literal icon, std::function<void()> press) {
+  const Ref<Button> tool = Add(Make<Button>("", LarchTheme::BUTTON_DEFAULT), {614, y, 68, 66});
+  tool->SetIcon(Look::DEFAULT, DynamicSprite::Get("ui", icon));
+  tool->SetHelperId(std::string(caption));
+  Keep(tool->OnRelease.add(std::move(press)));
+  fTools.push_back(tool);
+}
+
+void BuildingOptionsUI::SetObject(const Ref<UniverseObject>& thing) {
+  fThing = thing;
+  Invalidate();
+}
+
+void BuildingOptionsUI::Draw() {
+  const Ref<Building> building = fThing ? fThing->BuildingRef() : nullptr;
+  Fill(*fSlots, fThing ? BuildingSlotData::Of(fThing) : std::vector<Ref<BuildingSlotData>>());
+  if (!building) return;
+  fName->SetText(building->Name());
+  if (!fPicture) return;
+  fPicture->Set(building->IconUrl());
+  Show(CanRemove(*fThing), {fRemove});
+  fTools[0]->setVisible(building->HasAction(Action::MOVE));
+  fTools[1]->setVisible(building->HasAction(Action::ROTATE));
+}
+
+}  // namespace larch

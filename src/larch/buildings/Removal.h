@@ -1,0 +1,11 @@
+// Taking a thing off the world: sold, or put into storage. The player is asked which.
+#pragma once
+
+#include "larch/data/UniverseObject.h"
+
+namespace larch {
+
+bool CanRemove(const UniverseObject& thing);
+void AskToRemove(const Ref<UniverseObject>& thing);
+
+}  // namespace larch

@@ -1,0 +1,133 @@
+#include "larch/market/MarketItem.h"
+
+#include "base/text/LocalizationManager.h"
+#include "base/text/Strings.h"
+#include "larch/data/GameSettings.h"
+#include "larch/data/IScreens.h"
+#include "larch/data/Ownership.h"
+#include "larch/data/Pending.h"
+#include "larch/data/PlayerResources.h"
+#include "larch/data/PlayerUnits.h"
+#include "larch/frame/ConfirmationScreen.h"
+#include "larch/pets/Sale.h"
+#include "larch/rules/Hatch.h"
+#include "larch/world/Cosmos.h"
+
+namespace larch {
+
+using base::Lang, base::Strings;
+
+namespace {
+
+using Item = Ref<MarketItem>;
+
+// What both kinds for sale have: the price, and the level from which they can be had.
+template <class Record>
+Item ForSale(const Ref<Record>& record) {
+  const Item item = Make<MarketItem>();
+  item->Title = record->Name();
+  item->HelperId = record->MarketTileHelperId();
+  for (const CResourceItem& price : record->ResourceUses().GetResourcesFor(ResourceUseType::BUY_COST)) {
+    if (price.ResourceId != CResource::COINS && price.ResourceId != CResource::CASH) continue;
+    item->Price = Strings::Format("{0:,#}", -price.Amount);
+    item->PriceIcon = price.ResourceRef()->GetIconUrl(CResource::SIZE_24X24);
+  }
+  if (PlayerResources::Instance()->Level() < record->LevelRequired)
+    item->LevelRequired = record->LevelRequired;
+  return item;
+}
+
+void SayWhichLevel(int level, const std::string& name, const std::string& kind, Question question) {
+  question.Text = Lang("confirmation-popup-buy-item-desc1") + " " + std::to_string(level) + "\n" +
+                  Lang("confirmation-popup-buy-item-desc2") + " " + kind + "!";
+  Screens().ShowConfirmation(Lang("buy-lb") + " " + name, question);
+}
+
+void Buy(const Ref<Building>& building, const MarketItem::Close& close) {
+  if (!Ownership::CanOwnMore(*building)) return Screens().ShowHint(Lang("sct-message-reached-limit") + "!");
+  if (PlayerResources::Instance()->Level() < building->LevelRequired)
+    return SayWhichLevel(building->LevelRequired, building->Name(), Lang("building-text-lb"),
+                         {.Type = ConfirmationScreen::TYPE_BUILDING, .PictureUrl = building->IconUrl()});
+  const ResourceItems missing = building->ResourceUses().Verify(ResourceUseType::BUY_COST);
+  if (!missing.empty()) return Screens().ShowMissing(missing);
+  close();
+  Cosmos::Instance()->AddBuilding(building);  // who places it pays
+}
+
+void Buy(const Ref<Unit>& unit, const MarketItem::Close& close) {
+  if (PlayerResources::Instance()->Level() < unit->LevelRequired)
+    return SayWhichLevel(
+        unit->LevelRequired, unit->Name(), Lang("unit-text-lb"),
+        {.Type = ConfirmationScreen::TYPE_UNIT, .PictureUrl = unit->GetIconUrl(Unit::SIZE_128x128)});
+  if (Pending::Is("buy-pet")) return;
+  if (!Hatch::CanBeginHatch()) return Screens().ShowNurseryIsFullPopup();
+  unit->ResourceUses().Buy(
+      [buying = Pending::Begin("buy-pet"), close](bool success, const ResourceItems& missing) {
+        success ? close() : Screens().ShowMissing(missing);
+      },
+      {Hatch::Hatching(unit)});
+}
+
+void Place(const Ref<PlayerUnit>& pet, const MarketItem::Close& close) {
+  const PlayerWorld::Objects homes = PlayerWorld::Instance()->HomesFor(*pet->UnitRef());
+  if (homes.empty()) return Screens().ShowHint(Lang("sct-message-available") + "!");
+  close();
+  PlayerWorld::Instance()->BeginSelectBuilding(homes, [pet](const Ref<UniverseObject>& home) {
+    if (home) PlayerUnits::Instance()->Move(pet, home->HashId);
+  });
+}
+
+}  // namespace
+
+Item MarketItem::Of(const Ref<Building>& building) {
+  const Item item = ForSale(building);
+  item->Picture = building->IconUrl();
+  for (const CResourceItem& reward :
+       building->ResourceUses().GetResourcesFor(ResourceUseType::BUILD_REWARD)) {
+    item->Earnings = std::to_string(int(reward.Amount));
+    item->EarningsIcon = reward.ResourceRef()->GetIconUrl(CResource::SIZE_24X24);
+  }
+  constexpr int kUnlimited = 1000;
+  if (const int limit = Ownership::MaxNumberCanOwn(*building); limit >= 0 && limit < kUnlimited)
+    item->Limit = Strings::Format("{0:0}/{1:0}", Ownership::CurrentOwned(*building), limit);
+  item->Buy = [building](const Close& close) { larch::Buy(building, close); };
+  return item;
+}
+
+Item MarketItem::Of(const Ref<Unit>& unit) {
+  const Item item = ForSale(unit);
+  item->Picture = unit->GetIconUrl(Unit::SIZE_128x128);
+  item->Elements = unit->Elements();
+  item->Earnings = std::to_string(unit->BaseRevenuePerMinute()) + "/" + Lang("min-lb");
+  item->EarningsIcon = CResource::Get(CResource::COINS)->GetIconUrl(CResource::SIZE_24X24);
+  item->Buy = [unit](const Close& close) { larch::Buy(unit, close); };
+  return item;
+}
+
+Item MarketItem::Of(const Ref<UniverseObject>& stored) {
+  const Item item = Make<MarketItem>();
+  const Ref<Building> building = stored->BuildingRef();
+  item->Title = building->Name();
+  item->Picture = building->IconUrl();
+  item->Place = [stored, building](const Close& close) {
+    if (!Ownership::CanOwnMore(*building)) return Screens().ShowHint(Lang("sct-message-reached-limit") + "!");
+    close();
+    Cosmos::Instance()->AddFromStorage(stored);
+  };
+  return item;
+}
+
+Item MarketItem::Of(const Ref<PlayerUnit>& stored) {
+  const Item item = Make<MarketItem>();
+  item->Title = stored->UnitRef()->Name();
+  item->Picture = stored->GetIconUrl(Unit::SIZE_128x128);
+  item->Elements = stored->UnitRef()->Elements();
+  const std::vector<Ref<PlayerUnit>> all = PlayerUnits::Instance()->All();
+  item->Limit = std::to_string(
+      std::count_if(all.begin(), all.end(), [&](const auto& pet) { return pet->UnitId == stored->UnitId; }));
+  item->Place = [stored](const Close& close) { larch::Place(stored, close); };
+  item->Sell = [stored] { AskToSell(stored); };
+  return item;
+}
+
+}  // namespace larch

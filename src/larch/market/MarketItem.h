@@ -1,0 +1,33 @@
+// One thing of the market: a building or a pet for sale, or what waits in storage. It says what its tile
+// shows, and what can be done with it.
+//
+//   for (const Ref<Unit>& pet : pets) items.push_back(MarketItem::Of(pet));
+#pragma once
+
+#include "larch/data/PlayerUnit.h"
+#include "larch/data/UniverseObject.h"
+
+namespace larch {
+
+struct MarketItem : Object {
+  std::string Title, HelperId;
+  std::string Picture;  // a file
+  std::vector<Ref<Element>> Elements;
+  std::string Limit;  // how many the player has, of how many; or how many pets of a kind
+  std::string Earnings, EarningsIcon;
+  std::string Price, PriceIcon;
+  int LevelRequired = 0;  // above 0 while the player hasn't reached it
+
+  // Buys it; none in storage. Whoever succeeds closes the market.
+  using Close = std::function<void()>;
+  std::function<void(const Close& close)> Buy;
+  std::function<void(const Close& close)> Place;  // from storage
+  std::function<void()> Sell;                     // a pet in storage
+
+  static Ref<MarketItem> Of(const Ref<Building>& building);
+  static Ref<MarketItem> Of(const Ref<Unit>& unit);
+  static Ref<MarketItem> Of(const Ref<UniverseObject>& stored);
+  static Ref<MarketItem> Of(const Ref<PlayerUnit>& stored);
+};
+
+}  // namespace larch

@@ -1,0 +1,67 @@
+#include "larch/market/MarketTileRenderer.h"
+
+#include "larch/frame/UIManager.h"
+
+namespace larch {
+
+void MarketTileRenderer::Initialize() {
+  const LarchTheme_Font& fonts = LarchTheme::Fonts();
+  SetSize(Scaled(WIDTH), Scaled(HEIGHT));
+  Add(Make<PanelMultiSkin>(), {0, 0, WIDTH, HEIGHT});
+  Add(Make<NineSliceImage>(LarchTheme::TILE_FILL_UP_BG), {6, 6, WIDTH - 12, 152});
+  fPicture = Add(Make<DynamicSprite>(), {8, 28, 128, 128});
+  fElements = Add(Make<UnitElementControl>(), {NAN, 6});
+  fTitle = Add(Text(fonts.LabelMediumBlackFontHCenterTF), {8, 10, WIDTH - 16});
+  fEarningsLabel = Add(Text(fonts.LabelSmallBlackFontHCenterTF, Lang("earnings-lb") + ":"), {136, 60, 86});
+  fEarningsIcon = Add(DynamicSprite::Get("ui"), {140, 78, 24, 24});
+  fEarnings = Add(Text(fonts.LabelSmallBlackFontHCenterTF), {162, 82, 62});
+  fLimit = Add(Text(fonts.LabelMediumRedFontHRightTF), {146, 134, 74});
+  fLevel = Add(Text(fonts.LabelMediumRedFontHCenterTF), {132, 66, 92});
+  fBuyFor = Add(Text(fonts.LabelSmallBlackFontHCenterTF, Lang("buy-for-lb") + ":"), {6, 170, 80});
+  fPrice = AddButton("", LarchTheme::BUTTON_ROUNDED_22x22_GREEN, 88, nullptr);
+  fPrice->SetIconPosition("right");
+  fPriceIcon = DynamicSprite::Get("ui");
+  fPrice->SetIcon(Look::DEFAULT, fPriceIcon);
+  fPlace = AddButton("place-lb", LarchTheme::BUTTON_ROUNDED_22x22_BLUE, 14,
+                     [this](MarketItem& item) { item.Place(WhileAlive(this, [this] { CloseMarket(); })); });
+  fSell =
+      AddButton("sell-lb", LarchTheme::BUTTON_ROUNDED_22x22_PINK, 120, [](MarketItem& item) { item.Sell(); });
+}
+
+Ref<Button> MarketTileRenderer::AddButton(Literal caption, Literal style, double x,
+                                          std::function<void(MarketItem&)> press) {
+  const Ref<Button> button = Add(Make<Button>(caption.empty() ? "" : Lang(std::string(caption)), style),
+                                 {x, 164, caption.empty() ? 130.0 : 96.0});
+  if (press) Keep(button->OnRelease.add([this, press] { press(*Shown()); }));
+  return button;
+}
+
+void MarketTileRenderer::CloseMarket() { UIManager::CloseParentPopup(*this); }
+
+void MarketTileRenderer::Render(MarketItem& item) {
+  SetHelperId(item.HelperId);
+  fTitle->SetText(item.Title);
+  fPicture->Set(item.Picture);
+  Place(*fPicture, {.width = 128, .height = 128});
+  fElements->SetElements(item.Elements);
+  fElements->setX(Scaled(WIDTH - 10) - fElements->width());
+  fElements->setY(Scaled(26));
+
+  const bool isForSale = bool(item.Buy), isLocked = item.LevelRequired > 0;
+  fLimit->SetText(item.Limit);
+  fEarnings->SetText(item.Earnings);
+  if (!item.EarningsIcon.empty()) fEarningsIcon->Set("ui", item.EarningsIcon);
+  fPrice->SetCaption(item.Price);
+  fPrice->SetIsEnabled(!isLocked);
+  if (!item.PriceIcon.empty()) fPriceIcon->Set("ui", item.PriceIcon);
+  fLevel->SetText(isLocked ? Lang("requires-lb") + ":\n" + Lang("level-lb") + " " +
+                                 std::to_string(item.LevelRequired)
+                           : "");
+  Show(isForSale, {fPrice});
+  Show(isForSale && !isLocked, {fBuyFor});
+  Show(!isLocked && !item.Earnings.empty(), {fEarningsLabel, fEarnings, fEarningsIcon});
+  Show(bool(item.Place), {fPlace});
+  Show(bool(item.Sell), {fSell});
+}
+
+}  // namespace larch

@@ -1,0 +1,33 @@
+#include "larch/pets/Sale.h"
+
+#include "base/text/LocalizationManager.h"
+#include "larch/data/GameSettings.h"
+#include "larch/data/IScreens.h"
+#include "larch/data/PlayerUnits.h"
+#include "larch/frame/ConfirmationScreen.h"
+
+namespace larch {
+
+using base::Lang;
+
+void AskToSell(const Ref<PlayerUnit>& pet, const std::function<void()>& whenSold) {
+  const Ref<Unit> unit = pet->UnitRef();
+  const ResourceItems prices = unit->ResourceUses().GetResourcesFor(ResourceUseType::SELL_PRICE);
+  if (prices.empty()) return Screens().ShowHint(Lang("header-name-cannot-sell"));
+  const CResourceItem& price = prices.back();
+  Screens().ShowConfirmation(
+      Lang("sell-lb") + " " + unit->Name(),
+      {.Type = ConfirmationScreen::TYPE_UNIT_SELL,
+       .Text = Lang("confirmation-popup-sell-item") + " " + unit->Name() + " " + Lang("unit-text-lb") + " " +
+               Lang("for-lb") + " " + std::to_string(int(price.Amount)) + " " + price.ResourceRef()->Title() +
+               "?",
+       .PictureUrl = pet->GetGfxUrl(Settings().UnitViewIdlePanel, Unit::SIZE_128x128),
+       .Price = price},
+      [pet, whenSold](bool isAgreed) {
+        if (!isAgreed) return;
+        PlayerUnits::Instance()->Sell(pet);
+        if (whenSold) whenSold();
+      });
+}
+
+}  // namespace larch
