@@ -12,8 +12,9 @@ Context::~Context() {
     fOrder.pop_back();
     std::shared_ptr<void> last = std::move(fStatics[index]);
     fStatics[index] = nullptr;
+    last = nullptr;
+    if (fOrder.empty()) EndTurn();  // who ends now may ask for what had ended, and so make it again
   }
-  EndTurn();
 }
 
 Context& Context::Current() {
