@@ -77,14 +77,13 @@ class BuildingSlotRenderer : public TileOf<BuildingSlotData> {
       fTime = Put(Text(fonts.LabelSmallWhiteStrokeCenterTF), {0, 3, fWidth});
     }
     if (slot.Amount) fAmount = Put(Text(fonts.LabelLargeWhiteStrokeCenterTF), {0, 16, fWidth});
-    fLive = EachFrame([this] { ShowLive(); });
-    ShowLive();
+    fLive = EachFrame([this, shown = Shown()] { ShowLive(*shown); });  // the list may take it away
+    ShowLive(slot);
   }
-  void ShowLive() {
-    const Ref<BuildingSlotData> slot = Shown();
-    if (fProgress) fProgress->SetValue(std::max(0.0, slot->Progress()));
-    if (fTime && slot->TimeLeft) fTime->SetText(slot->TimeLeft());
-    if (fAmount) fAmount->SetText(slot->Amount());
+  void ShowLive(const BuildingSlotData& slot) {
+    if (fProgress) fProgress->SetValue(std::max(0.0, slot.Progress()));
+    if (fTime && slot.TimeLeft) fTime->SetText(slot.TimeLeft());
+    if (fAmount) fAmount->SetText(slot.Amount());
   }
 
   Ref<Sprite> fParts;
@@ -111,13 +110,13 @@ void BuildingOptionsUI::Initialize() {
     fName = Add(Text(name), {4, 4, 122});
   }
   const Ref<ui::HorizontalLayout> row = Make<ui::HorizontalLayout>();
-  row->SetGap(Scaled(3));
+  row->SetGap(Scaled(2));
   row->SetHorizontalAlign(isMobile ? ui::Align::RIGHT : ui::Align::LEFT);
   row->SetVerticalAlign(ui::Align::TOP);
   row->SetHasVariableItemDimensions(true);
   fSlots = TileList<BuildingSlotRenderer>();
   fSlots->SetLayout(row);
-  Add(fSlots, isMobile ? ui::At{-760, 52, 750, 136} : ui::At{132, 6, 477, 136});
+  Add(fSlots, isMobile ? ui::At{-760, 52, 750, 136} : ui::At{132, 6, 480, 136});
   Keep(fSlots->OnChange.add([this] {
     const Ref<BuildingSlotData> slot = As<BuildingSlotData>(fSlots->SelectedItem());
     if (!slot) return;

@@ -68,15 +68,6 @@ void Buy(const Ref<Unit>& unit, const MarketItem::Close& close) {
       {Hatch::Hatching(unit)});
 }
 
-void Place(const Ref<PlayerUnit>& pet, const MarketItem::Close& close) {
-  const PlayerWorld::Objects homes = PlayerWorld::Instance()->HomesFor(*pet->UnitRef());
-  if (homes.empty()) return Screens().ShowHint(Lang("sct-message-available") + "!");
-  close();
-  PlayerWorld::Instance()->BeginSelectBuilding(homes, [pet](const Ref<UniverseObject>& home) {
-    if (home) PlayerUnits::Instance()->Move(pet, home->HashId);
-  });
-}
-
 }  // namespace
 
 Item MarketItem::Of(const Ref<Building>& building) {
@@ -125,7 +116,9 @@ Item MarketItem::Of(const Ref<PlayerUnit>& stored) {
   const std::vector<Ref<PlayerUnit>> all = PlayerUnits::Instance()->All();
   item->Limit = std::to_string(
       std::count_if(all.begin(), all.end(), [&](const auto& pet) { return pet->UnitId == stored->UnitId; }));
-  item->Place = [stored](const Close& close) { larch::Place(stored, close); };
+  item->Place = [stored](const Close& close) {
+    ChooseHome(stored, Lang("sct-message-available") + "!", close);
+  };
   item->Sell = [stored] { AskToSell(stored); };
   return item;
 }

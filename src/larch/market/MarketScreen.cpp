@@ -97,9 +97,7 @@ void MarketScreen::Initialize() {
   SetSize(Scaled(740), Scaled(480));
   InitializeList();
   InitializeTabs();
-  if (fMode != STORAGE) return;
-  // What is sold or placed leaves its tile.
-  Keep(PlayerWorld::Instance()->OnUniverseObjectInvalidated.add([this] { ShowTab(); }));
+  if (fMode == STORAGE) Keep(EachSecond([this] { ForgetGone(); }));
 }
 
 void MarketScreen::InitializeList() {
@@ -152,6 +150,12 @@ void MarketScreen::ShowTab() {
   fItems->SetDataProvider(Make<base::ListCollection>(items));
   for (const Ref<DisplayObject>& arrow : fArrows) arrow->setVisible(items.size() > 6);
   ShowRecord();
+}
+
+// What is sold leaves its tile when the store has agreed.
+void MarketScreen::ForgetGone() {
+  const Ref<Tab> tab = As<Tab>(fTabs->SelectedItem());
+  if (tab && int(tab->items().size()) != fItems->DataProvider()->Length()) ShowTab();
 }
 
 void MarketScreen::ShowRecord() {

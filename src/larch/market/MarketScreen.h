@@ -27,6 +27,7 @@ class MarketScreen : public Screen {
   void InitializeTabs();
   void AddArrow(double x, Literal style, int columns);
   void ShowTab();
+  void ForgetGone();
   void ShowRecord();
 
   const Mode fMode;

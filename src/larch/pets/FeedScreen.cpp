@@ -138,13 +138,7 @@ void FeedScreen::HandleOnFeed(bool isSilent, int food) {
 }
 
 void FeedScreen::Move() {
-  const Ref<PlayerUnit> pet = fPlayerUnit;
-  const Ref<PlayerWorld> world = PlayerWorld::Instance();
-  const PlayerWorld::Objects homes = world->HomesFor(*pet->UnitRef());
-  if (homes.empty()) return Screens().ShowHint(Lang("header-name-buildings-full"));
-  Close();
-  world->BeginSelectBuilding(
-      homes, [pet](const Ref<UniverseObject>& home) { PlayerUnits::Instance()->Move(pet, home->HashId); });
+  ChooseHome(fPlayerUnit, Lang("header-name-buildings-full"), WhileAlive(this, [this] { Close(); }));
 }
 
 void FeedScreen::Sell() {

@@ -4,6 +4,7 @@
 #include "larch/data/GameSettings.h"
 #include "larch/data/IScreens.h"
 #include "larch/data/PlayerUnits.h"
+#include "larch/data/PlayerWorld.h"
 #include "larch/frame/ConfirmationScreen.h"
 
 namespace larch {
@@ -28,6 +29,15 @@ void AskToSell(const Ref<PlayerUnit>& pet, const std::function<void()>& whenSold
         PlayerUnits::Instance()->Sell(pet);
         if (whenSold) whenSold();
       });
+}
+
+void ChooseHome(const Ref<PlayerUnit>& pet, const std::string& hint, const std::function<void()>& whenBegun) {
+  const PlayerWorld::Objects homes = PlayerWorld::Instance()->HomesFor(*pet->UnitRef());
+  if (homes.empty()) return Screens().ShowHint(hint);
+  whenBegun();
+  PlayerWorld::Instance()->BeginSelectBuilding(homes, [pet](const Ref<UniverseObject>& home) {
+    if (home) PlayerUnits::Instance()->Move(pet, home->HashId);
+  });
 }
 
 }  // namespace larch

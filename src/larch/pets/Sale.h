@@ -1,10 +1,14 @@
-// The player is asked whether a pet is sold, for what it brings.
+// Where a pet goes that the player doesn't want where it is: it is sold, or moves into another home.
 #pragma once
 
 #include "larch/data/PlayerUnit.h"
 
 namespace larch {
 
+// The player is asked first, and reads what it brings.
 void AskToSell(const Ref<PlayerUnit>& pet, const std::function<void()>& whenSold = nullptr);
+// The player chooses among the homes with room for it; `whenBegun` clears the view of the world. Without a
+// home the hint is shown instead.
+void ChooseHome(const Ref<PlayerUnit>& pet, const std::string& hint, const std::function<void()>& whenBegun);
 
 }  // namespace larch
