@@ -211,18 +211,23 @@ std::vector<Overview> Overviews(const Tables& tables, const Database& database, 
     overviews.push_back({"food-" + density.name, [&] { return Frames(interface.Food(density)); }});
   }
   for (const Menagerie::View& view : Menagerie::kViews)
-    overviews.push_back(
-        {"pets-" + std::to_string(view.number) + "-" + view.name, [&] {
-           Sheet sheet;
-           for (const auto& made : database.pets) {
-             if (view.frames > 1) sheet.BeginRow();
-             const auto look = Menagerie::Look(made.record->Id % 3);
-             for (int frame = 0; frame < view.frames; frame++)
-               sheet.Add(catalogue.Pets().Frame(catalogue.Pets().Find(*made.row), view, frame, look, 128),
-                         frame ? "" : made.record->Name);
-           }
-           return sheet.Drawn();
-         }});
+    overviews.push_back({"pets-" + std::to_string(view.number) + "-" + view.name, [&] {
+                           Sheet sheet;
+                           std::set<std::string> seen;
+                           for (const auto& made : database.pets) {
+                             const Creature pet = catalogue.Pets().Find(*made.row);
+                             const bool moves = view.frames > 1;
+                             if (moves && !seen.insert(pet.animal).second)
+                               continue;  // pets of one animal move alike
+                             if (moves) sheet.BeginRow();
+                             for (int frame = 0; frame < view.frames; frame++)
+                               sheet.Add(catalogue.Pets().Frame(pet, view, frame,
+                                                                Menagerie::Look(made.record->Id % 3),
+                                                                moves ? 96 : 128),
+                                         frame ? "" : made.record->Name);
+                           }
+                           return sheet.Drawn();
+                         }});
   // The other files of the content server, as the web page gets them.
   std::map<std::string, std::vector<std::string>> groups;
   for (const std::string& address : catalogue.Addresses(kDensities[0])) {
