@@ -105,8 +105,8 @@ Reply FileTroubles::Answer(const FileServer& files, Request request, const std::
   const auto ordered = [&](Literal name) { return Field(found->second, name); };
   if (Truthy(ordered("noRanges")))
     std::erase_if(request.headers, [](const auto& header) { return header.first == "Range"; });
-  Reply reply = files.Answer(request, path);
-  if (!IsNull(ordered("status"))) reply = {ToInt32(ToNumber(ordered("status")))};
+  const Var status = ordered("status");
+  Reply reply = IsNull(status) ? files.Answer(request, path) : Reply{ToInt32(ToNumber(status))};
   reply.delayMs = int64_t(ToNumber(ordered("delay")));
   if (const double rate = ToNumber(ordered("rate")); rate > 0) {
     reply.delayMs += int64_t(1000 * double(reply.body.size()) / rate);

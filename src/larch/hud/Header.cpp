@@ -100,6 +100,7 @@ void Header::AddLevel() {
   Add(fLevelBar, fLayout.LevelBar);
   const auto icon = Add(DynamicSprite::Get("ui", fLayout.LevelIcon), fLayout.Level);
   fLevel = Add(Number(Font::ALIGN_CENTER), fLayout.LevelNumber);
+  fLevel->SetHelperId("level");
   fLevel->setTouchable(false);
   for (const Ref<DisplayObject>& part : {Ref<DisplayObject>(fLevelBar), Ref<DisplayObject>(icon)})
     fHints->Add(part, fLevelBar, [] {
@@ -124,6 +125,7 @@ void Header::AddCounter(const Kind& kind) {
                         at(place.icon + (SystemCore::IsMobile() ? place.iconOnDevices : 0), fLayout.Icon));
   const auto number =
       Add(Number(Font::ALIGN_RIGHT), at(place.button - kNumberGap - fLayout.Number.width, fLayout.Number));
+  number->SetHelperId(std::string(kind.title));
   fNumbers.push_back(number);
   AddShopButton(kind, at(place.button, fLayout.Button));
 

@@ -26,6 +26,7 @@ void PlacingStrip::Initialize() {
   Add(Make<ThreeSliceImage>(LarchTheme::VISIT_SKIN), {0, 0, WIDTH, kHeight});
   if (SystemCore::IsMobile()) {
     fPlace = Add(Make<Button>(Lang("place-lb"), LarchTheme::BUTTON_GREEN), {16, kButtonTop, 110});
+    fPlace->SetHelperId("placing-place-button");
     Keep(fPlace->OnRelease.add([] { Cosmos::Instance()->ConfirmPlacing(); }));
   } else {
     Add(ui::Text(LarchTheme::Fonts().LabelSmallBlueStrokeLeftTF, Lang("setting-cancel-action-text")),

@@ -38,6 +38,7 @@ void LevelUpScreen::Initialize() {
 
   const Ref<Button> ok = Add(Make<Button>(Lang("ok-lb"), LarchTheme::BUTTON_ROUNDED_46x46_BLUE),
                              {middle - 80, SCREEN_HEIGHT - 56, 160});
+  ok->SetHelperId("level-up-ok-button");
   Keep(ok->OnRelease.add([this] { PopUpManager::RemovePopUp(RefTo(this), true); }));
 }
 

@@ -1,0 +1,64 @@
+// The server of a new world, and who plays there: a program with a window of its own, or a page in a browser.
+// Both take the pilot's commands.
+const { spawn } = require("child_process");
+const fs = require("fs");
+const os = require("os");
+const path = require("path");
+const readline = require("readline");
+
+const built = path.join(__dirname, "../../build", process.env.PRESET == "asan" ? "asan" : "dev");
+
+class Program {
+  constructor(name, ...options) {
+    const env = { GALLIUM_NOOP: "true", ...process.env };  // nobody looks: painting would take minutes
+    this.process = spawn(path.join(built, name), options, { env });
+    this.hasEnded = new Promise((done) => this.process.on("exit", done));
+    this.lines = readline.createInterface({ input: this.process.stdout })[Symbol.asyncIterator]();
+    this.said = "";
+    this.process.stderr.on("data", (text) => { this.said = (this.said + text).slice(-3000); });
+  }
+  async read() {
+    const { value, done } = await this.lines.next();
+    if (done) throw new Error(`${this.process.spawnfile} has ended:\n${this.said}`);
+    return value;
+  }
+  async end() {
+    this.process.kill();
+    await this.hasEnded;
+  }
+}
+
+class Server {
+  static async start(...options) {
+    const server = new Server();
+    server.folder = fs.mkdtempSync(path.join(os.tmpdir(), "evening-"));
+    server.program = new Program("server/server", "--control", "--port", "0",
+      "--state", server.folder + "/state", "--content", built + "/package/embedded", ...options);
+    server.address = (await server.program.read()).replace("listening on ", "");
+    await server.order({ do: "file", path: "!*", status: 404 });  // a world without pictures can be played, too
+    return server;
+  }
+  async order(order) {
+    const answer = await fetch(this.address + "/control",
+      { method: "POST", headers: { "X-Control": "1" }, body: JSON.stringify(order) });
+    return answer.json();
+  }
+  async end() {
+    await this.program.end();
+    fs.rmSync(this.folder, { recursive: true });
+  }
+}
+
+class Window {
+  constructor(entry, server) {
+    this.program = new Program("apps/pilot", entry, "--server", server.address,
+      "--store", server.folder + "/device", "--size", "760x600");
+  }
+  async pilot(command) {
+    this.program.process.stdin.write(command + "\n");
+    return JSON.parse(await this.program.read());
+  }
+  end() { return this.program.end(); }
+}
+
+module.exports = { Server, Window };

@@ -1,0 +1,14 @@
+// The evening in a window.
+const test = require("node:test");
+const play = require("./play");
+const { Server, Window } = require("./players");
+
+for (const entry of ["hollowmere-web"])
+  test(entry, async () => {
+    const server = await Server.start();
+    try {
+      await play(() => new Window(entry, server), server);
+    } finally {
+      await server.end();
+    }
+  });
