@@ -3,17 +3,13 @@
 #include <set>
 
 #include "content/tool/Tables.h"
+#include "larch/data/Growth.h"
 
 namespace content {
 
 namespace {
 
 using larch::Levels;
-
-// Food for one of the four feedings that lift a pet from a level.
-constexpr int kFeeding[] = {0,     5,     10,    20,    40,     80,     160,    320,    640,   1280,  1664,
-                            2163,  2812,  3656,  4753,  6178,   8032,   10441,  13574,  17646, 22940, 29822,
-                            38768, 50398, 65518, 85173, 110725, 143943, 187126, 243264, 512000};
 
 struct Home {
   const larch::Building_DTO* building;
@@ -78,10 +74,8 @@ class Game {
     for (Home& home : fHomes) {
       if (home.ready > fNow) continue;
       double income = 0;
-      for (const auto& [pet, level] : home.pets) {
-        const double base = Amount(pet->ResourceUses, Use::INCOME, Resource::COINS);
-        income += base * (1 + std::min(level - 1, 9) * 2 / 3.0 + std::max(level - 10, 0) / 3.0);
-      }
+      for (const auto& [pet, level] : home.pets)
+        income += larch::Growth::Revenue(Amount(pet->ResourceUses, Use::INCOME, Resource::COINS), level);
       const double most = Amount(home.building->ResourceUses, Use::MOST_HELD, Resource::COINS);
       const double coins = std::min(most, income * (fNow - std::max(home.collected, home.ready)));
       fCoins += coins, fDay.earned += int(coins), fCollected += coins;
@@ -217,7 +211,7 @@ class Game {
       goesOn = false;
       for (Home& home : fHomes) {
         for (auto& [pet, level] : home.pets) {
-          const int food = 4 * kFeeding[level];
+          const int food = larch::Growth::FEEDINGS * larch::Growth::FOOD[size_t(level)];
           if (level >= cap || food > fFood * 0.5) continue;
           fFood -= food, level++, goesOn = true;
         }

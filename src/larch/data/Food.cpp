@@ -6,15 +6,10 @@
 namespace larch {
 
 namespace {
-constexpr int kTicks[] = {0,     5,     10,    20,    40,     80,     160,    320,    640,   1280,  1664,
-                          2163,  2812,  3656,  4753,  6178,   8032,   10441,  13574,  17646, 22940, 29822,
-                          38768, 50398, 65518, 85173, 110725, 143943, 187126, 243264, 512000};
-constexpr int kFeedings = 4;  // to leave a level
-
 constexpr auto kTotals = [] {
   std::array<int, Food::HIGHEST_LEVEL> totals{};
   for (size_t level = 1; level < totals.size(); ++level)
-    totals[level] = totals[level - 1] + kFeedings * kTicks[level];
+    totals[level] = totals[level - 1] + Growth::FEEDINGS * Growth::FOOD[level];
   return totals;
 }();
 }  // namespace
@@ -28,7 +23,9 @@ ResourceItems Food::BakeRewards(double more) const {
   return rewards;
 }
 
-int Food::GetFoodTickForLevel(int level) { return level < 1 || level > HIGHEST_LEVEL ? 0 : kTicks[level]; }
+int Food::GetFoodTickForLevel(int level) {
+  return level < 1 || level > HIGHEST_LEVEL ? 0 : Growth::FOOD[size_t(level)];
+}
 int Food::GetFoodForLevel(int level) {
   return level < 1 || level >= HIGHEST_LEVEL ? 0 : kTotals[size_t(level)];
 }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "larch/data/CResource.h"
+#include "larch/data/Growth.h"
 
 namespace larch {
 
@@ -18,8 +19,7 @@ struct Food : PricedRecord<Food, Food_DTO> {
   // With a part of the food more, by skill: 0.1 gives a tenth.
   ResourceItems BakeRewards(double more) const;
 
-  // Pets grow from level 1 to 30.
-  static constexpr int HIGHEST_LEVEL = 30;
+  static constexpr int HIGHEST_LEVEL = Growth::HIGHEST_LEVEL;
   static int GetFoodTickForLevel(int level);  // what one feeding takes; 0 for no level
   static int GetFoodForLevel(int level);      // eaten in all when the pet leaves the level; 0 for the last
   static int GetLevel(int eaten);

@@ -6,6 +6,7 @@
 #include "larch/data/Building.h"
 #include "larch/data/DisplayOrder.h"
 #include "larch/data/GameSettings.h"
+#include "larch/data/Growth.h"
 
 namespace larch {
 
@@ -100,12 +101,7 @@ int Unit::HatchSeconds() const {
   return item ? int(item->Amount) : 0;
 }
 
-// Two thirds more a level up to the tenth, then a third.
-double Unit::GetRevenuePerMinute(int level) const {
-  const double base = BaseRevenuePerMinute();
-  if (level <= 10) return base + base * 2 / 3 * (level - 1);
-  return base + base * 2 / 3 * 9 + base / 3 * (level - 10);
-}
+double Unit::GetRevenuePerMinute(int level) const { return Growth::Revenue(BaseRevenuePerMinute(), level); }
 int Unit::CalcSecondsToProduceGem(int level) const {
   if (RevenueInGems() == 0) return 0;
   return AmountOf(ResourceUseType::COLLECTION_COST, CResource::TIME_SECONDS) -
