@@ -3,6 +3,7 @@
 #include "larch/buildings/Removal.h"
 #include "larch/data/GameSettings.h"
 #include "larch/data/PlayerWorld.h"
+#include "larch/market/ItemCallout.h"
 #include "larch/world/Cosmos.h"
 #include "larch/world/ObjectActions.h"
 #include "ui/ProgressBar.h"
@@ -48,6 +49,7 @@ class BuildingSlotRenderer : public TileOf<BuildingSlotData> {
     }
     if (!slot.Button.empty())
       Put(Make<Button>(slot.Button, LarchTheme::BUTTON_ROUNDED_22x22_GREEN), {fWidth / 2 - 43, 104, 86});
+    SetCalloutFactory(ItemCallout::For(slot.Info));
     if (slot.Progress || slot.Amount) BeginLive(slot);
   }
 
@@ -131,7 +133,17 @@ void BuildingOptionsUI::Initialize() {
 
 void BuildingOptionsUI::InitializePicture() {
   Add(DynamicSprite::Get("ui", LarchTheme::TILE_BUILDING_SKIN_BG), {14, 20, 100, 100});
-  fPicture = Add(Make<DynamicSprite>(), {16, 20, 96, 96});
+  fPicture = Make<DynamicSprite>();
+  const Ref<Button> picture =
+      Add(Make<Button>("", fPicture, LarchTheme::BUTTON_NO_INITIALIZER), {16, 20, 96, 96});
+  ui::Place(*fPicture, {.width = 96, .height = 96});
+  picture->setUseHandCursor(false);
+  picture->SetCalloutFactory(ItemCallout::For([this] {
+    ItemInfo info = ItemInfo::Of(*fThing->BuildingRef());
+    info.Picture = "";  // it is there already
+    info.Time = {};
+    return info;
+  }));
   fRemove = Add(Make<Button>(Lang("remove-lb"), LarchTheme::BUTTON_ROUNDED_22x22_PINK), {22, 116, 86});
   Keep(fRemove->OnRelease.add([this] { AskToRemove(fThing); }));
 }

@@ -133,6 +133,7 @@ Slots Obstacle(const Thing& thing) {
                            [thing] { ObjectActions::BeginClearObject(thing); });
   const int cost =
       thing->BuildingRef()->ResourceUses().AmountOf(ResourceUseType::CLEAR_COST, CResource::COINS);
+  clear->Info = [thing] { return ItemInfo::OfClearing(*thing->BuildingRef()); };
   clear->Price = Strings::ToCoolFormat(std::abs(cost), 1, 10000);
   return {clear};
 }
@@ -264,6 +265,10 @@ void AddPlacing(Slots& slots, const Thing& thing) {
   slots.push_back(
       Offer(Lang("move-lb"), "icon-action-01", [thing] { Cosmos::Instance()->BeginMove(thing); }));
   slots.push_back(Offer(Lang("rotate-lb"), "icon-action-18", [thing] { ObjectActions::Flip(thing); }));
+  slots.push_back(Offer(Lang("info-lb"), LarchTheme::ICON_ACTION_INFO_48x48, [thing] {
+    const ItemInfo info = ItemInfo::Of(*thing->BuildingRef());
+    Screens().ShowMobileInfoScreen(info.Title, info);
+  }));
   if (CanRemove(*thing))
     slots.push_back(Offer(Lang("remove-lb"), "icon-action-14", [thing] { AskToRemove(thing); }));
 }

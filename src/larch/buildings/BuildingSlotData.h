@@ -8,6 +8,7 @@
 
 #include "larch/data/PlayerUnit.h"
 #include "larch/data/UniverseObject.h"
+#include "larch/market/ItemInfo.h"
 
 namespace larch {
 
@@ -29,6 +30,7 @@ struct BuildingSlotData : Object {
   std::function<std::string()> TimeLeft, Amount;  // in its bar, and across the picture
 
   std::function<void()> Press;
+  std::function<ItemInfo()> Info;  // beside the mouse; most need none
 
   // Empty in storage. On a device, things are also moved, put away and sold from here.
   static std::vector<Ref<BuildingSlotData>> Of(const Ref<UniverseObject>& thing);

@@ -5,6 +5,7 @@
 #include "larch/frame/HudList.h"
 #include "larch/frame/UIManager.h"
 #include "larch/frame/Window.h"
+#include "larch/market/AddResourceScreen.h"
 #include "larch/market/MarketScreen.h"
 
 namespace larch {
@@ -26,8 +27,8 @@ void IScreens::ShowMarketPopup(int resourceId, const std::string& title, const R
                                bool describesMissing) {
   ShowAddResourcePopup(resourceId, title, describesMissing);
 }
-void IScreens::ShowAddResourcePopup(int, const std::string& title, bool) {
-  Open(Awaited{"AddResourceScreen"}, {title});
+void IScreens::ShowAddResourcePopup(int resourceId, const std::string& title, bool describesMissing) {
+  Open(Make<AddResourceScreen>(resourceId, describesMissing), {title});
 }
 
 void IScreens::ShowPromoScreen(const std::string& title, const std::string&, const std::string&,

@@ -4,7 +4,9 @@
 #include "larch/data/Building.h"
 #include "larch/frame/ConfirmationScreen.h"
 #include "larch/frame/Window.h"
-#include "larch/market/MarketScreen.h"
+#include "larch/market/MobileInfoScreen.h"
+#include "larch/market/MobileMarketScreen.h"
+#include "larch/market/MobileMarketTileScreen.h"
 #include "platform/native/NativeStage.h"
 
 namespace larch {
@@ -12,10 +14,10 @@ namespace larch {
 using base::Lang;
 
 void MobileScreens::ShowMobileMarketScreen() {
-  Open(Make<MarketScreen>(MarketScreen::BUILDINGS), {Lang("header-name-market"), "mobile-market-screen"});
+  Open(Make<MobileMarketScreen>(), {Lang("header-name-market"), "mobile-market-screen"});
 }
-void MobileScreens::ShowMobileInfoScreen(const std::string& title, const ItemInfo&) {
-  Open(Awaited{"MobileInfoScreen"}, {title, "mobile-info-screen"});
+void MobileScreens::ShowMobileInfoScreen(const std::string& title, const ItemInfo& info) {
+  Open(Make<MobileInfoScreen>(info), {title, "mobile-info-screen"});
 }
 void MobileScreens::ShowMobileQuitGameScreen() {
   ShowConfirmation(
@@ -27,7 +29,7 @@ void MobileScreens::ShowMobileQuitGameScreen() {
 }
 
 void MobileScreens::ShowUnitMarketPopup(int elementId, int unitId) {
-  Open(Make<MarketScreen>(MarketScreen::PETS, elementId, unitId),
+  Open(Make<MobileMarketTileScreen>(MarketScreen::PETS, elementId, unitId),
        {Lang("units-text-lb"), "mobile-market-tile-screen"});
 }
 
@@ -48,7 +50,7 @@ static std::string TitleOf(int category) {
 }
 
 void MobileScreens::ShowBuildingsMarketPopup(int category, int buildingId) {
-  Open(Make<MarketScreen>(MarketScreen::BUILDINGS, category, buildingId),
+  Open(Make<MobileMarketTileScreen>(MarketScreen::BUILDINGS, category, buildingId),
        {Lang(TitleOf(category)), "mobile-market-tile-screen"});
 }
 

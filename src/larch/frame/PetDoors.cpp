@@ -7,6 +7,7 @@
 #include "larch/data/PlayerUnit.h"
 #include "larch/frame/Window.h"
 #include "larch/pets/CompleteHatchConfirmationScreen.h"
+#include "larch/pets/FavoritePetScreen.h"
 #include "larch/pets/NurseryIsFullConfirmationScreen.h"
 #include "larch/pets/PetConfirmationScreen.h"
 #include "larch/pets/PetMaxLevelPopup.h"
@@ -51,7 +52,7 @@ void IScreens::ShowPetMaxLevel(const Callback& whenBuilding) {
 }
 
 void IScreens::ShowFavoritePetScreen() {
-  Open(Awaited{"FavoritePetScreen"}, {Lang("header-name-favorite-unit")});
+  Open(Make<FavoritePetScreen>(), {Lang("header-name-favorite-unit")});
 }
 void IScreens::ShowSkillsPopup() { Open(Awaited{"SkillsScreen"}, {Lang("header-name-skills")}); }
 void IScreens::ShowLabScreen() { Open(Awaited{"UnitChroniclesScreen"}, {Lang("header-name-lab")}); }

@@ -1,5 +1,6 @@
 #include "larch/frame/Window.h"
 
+#include "larch/theme/Heading.h"
 #include "platform/display/Display.h"
 #include "ui/popup/PopUpManager.h"
 
@@ -16,9 +17,7 @@ Ref<HMPopup> OpenWith(const Ref<ui::DisplayObject>& screen, const Window& window
     Log::Info("[Screens] Nobody sees \"" + window.Title + "\"");
     return nullptr;
   }
-  std::string title = window.Title;  // made of words that also stand within sentences
-  if (!title.empty() && title[0] >= 'a' && title[0] <= 'z') title[0] += 'A' - 'a';
-  const Ref<HMPopup> popup = Make<HMPopup>(title, screen);
+  const Ref<HMPopup> popup = Make<HMPopup>(Heading(window.Title), screen);
   popup->SetHelperId(window.HelperId);
   popup->ShowCloseButton = window.HasCloseButton;
   ui::Place(*popup, window.Size);

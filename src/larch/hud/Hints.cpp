@@ -1,7 +1,7 @@
 #include "larch/hud/Hints.h"
 
+#include "larch/theme/Bubble.h"
 #include "larch/theme/HeaderCallout.h"
-#include "larch/theme/StyleNames.h"
 #include "platform/display/Touch.h"
 
 namespace larch {
@@ -25,12 +25,7 @@ void Hints::Show(const Ref<DisplayObject>& part, const Ref<DisplayObject>& ancho
   Hide();
   fPart = part;
   const auto [heading, body] = text();
-  fOpen = Callout::Show(Make<HeaderCallout>(heading, body), anchor,
-                        {.IsModal = false, .Factory = [] {
-                           const Ref<Callout> bubble = Make<Callout>();
-                           bubble->NamesList().Add(StyleNames::CALLOUT_BLUE);
-                           return bubble;
-                         }});
+  fOpen = ShowBubble(Make<HeaderCallout>(heading, body), anchor);
 }
 
 void Hints::Hide() {

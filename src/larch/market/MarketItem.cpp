@@ -2,6 +2,7 @@
 
 #include "base/text/LocalizationManager.h"
 #include "base/text/Strings.h"
+#include "larch/data/ContentUrl.h"
 #include "larch/data/GameSettings.h"
 #include "larch/data/IScreens.h"
 #include "larch/data/Ownership.h"
@@ -11,6 +12,7 @@
 #include "larch/frame/ConfirmationScreen.h"
 #include "larch/pets/Sale.h"
 #include "larch/rules/Hatch.h"
+#include "larch/rules/Purchase.h"
 #include "larch/world/Cosmos.h"
 
 namespace larch {
@@ -81,6 +83,7 @@ Item MarketItem::Of(const Ref<Building>& building) {
   constexpr int kUnlimited = 1000;
   if (const int limit = Ownership::MaxNumberCanOwn(*building); limit >= 0 && limit < kUnlimited)
     item->Limit = Strings::Format("{0:0}/{1:0}", Ownership::CurrentOwned(*building), limit);
+  item->Info = [building] { return ItemInfo::Of(*building); };
   item->Buy = [building](const Close& close) { larch::Buy(building, close); };
   return item;
 }
@@ -91,7 +94,33 @@ Item MarketItem::Of(const Ref<Unit>& unit) {
   item->Elements = unit->Elements();
   item->Earnings = std::to_string(unit->BaseRevenuePerMinute()) + "/" + Lang("min-lb");
   item->EarningsIcon = CResource::Get(CResource::COINS)->GetIconUrl(CResource::SIZE_24X24);
+  item->Info = [unit] { return ItemInfo::Of(*unit); };
   item->Buy = [unit](const Close& close) { larch::Buy(unit, close); };
+  return item;
+}
+
+Item MarketItem::Of(const PurchaseObject& pack) {
+  const Ref<CResource> goods = pack.reward.ResourceRef();
+  const int size = core::SystemCore::IsMobile() ? CResource::SIZE_40X40 : CResource::SIZE_24X24;
+  const Item item = Make<MarketItem>();
+  item->HelperId = Strings::Format("pack-{0}-{1:00}", goods->Id, pack.Id);
+  item->Title = Strings::Format("{0:,#}", pack.reward.Amount);
+  item->TitleIcon = goods->GetIconUrl(size);
+  const char* picture = goods->Id == CResource::COINS  ? "|coins-{0:00}"
+                        : goods->Id == CResource::CASH ? "|gems-{0:00}"
+                                                       : "|food-{0:00}";
+  item->Picture = ContentUrl("!i/!mi/market-icons") + Strings::Format(picture, pack.Id);
+  item->Price = Lang("market-buy-for-lb") + " ";
+  if (Purchase::IsRealMoney(pack.cost)) {
+    item->Price += As<beacon::PaymentData>(pack.cost.ClientData)->FormattedPrice();
+  } else {
+    item->Price += std::to_string(-pack.cost.Amount);
+    item->PriceIcon = pack.cost.ResourceRef()->GetIconUrl(size);
+  }
+  item->Buy = [pack](const Close& close) {
+    if (const Ref<Pending> buying = Pending::Begin("buy-pack"))
+      Purchase::Buy(pack, Purchase::SOURCE_MARKET, [buying, close](bool) { close(); });
+  };
   return item;
 }
 
@@ -116,6 +145,7 @@ Item MarketItem::Of(const Ref<PlayerUnit>& stored) {
   const std::vector<Ref<PlayerUnit>> all = PlayerUnits::Instance()->All();
   item->Limit = std::to_string(
       std::count_if(all.begin(), all.end(), [&](const auto& pet) { return pet->UnitId == stored->UnitId; }));
+  item->Info = [stored] { return ItemInfo::Of(*stored->UnitRef()); };
   item->Place = [stored](const Close& close) {
     ChooseHome(stored, Lang("sct-message-available") + "!", close);
   };

@@ -1,22 +1,26 @@
-// One thing of the market: a building or a pet for sale, or what waits in storage. It says what its tile
-// shows, and what can be done with it.
+// One thing of the market: a building, a pet or a pack of coins for sale, or what waits in storage. It says
+// what its tile shows, and what can be done with it.
 //
 //   for (const Ref<Unit>& pet : pets) items.push_back(MarketItem::Of(pet));
 #pragma once
 
 #include "larch/data/PlayerUnit.h"
 #include "larch/data/UniverseObject.h"
+#include "larch/market/ItemInfo.h"
 
 namespace larch {
 
+struct PurchaseObject;
+
 struct MarketItem : Object {
-  std::string Title, HelperId;
+  std::string Title, TitleIcon, HelperId;
   std::string Picture;  // a file
   std::vector<Ref<Element>> Elements;
   std::string Limit;  // how many the player has, of how many; or how many pets of a kind
   std::string Earnings, EarningsIcon;
   std::string Price, PriceIcon;
   int LevelRequired = 0;  // above 0 while the player hasn't reached it
+  std::function<ItemInfo()> Info;
 
   // Buys it; none in storage. Whoever succeeds closes the market.
   using Close = std::function<void()>;
@@ -26,6 +30,7 @@ struct MarketItem : Object {
 
   static Ref<MarketItem> Of(const Ref<Building>& building);
   static Ref<MarketItem> Of(const Ref<Unit>& unit);
+  static Ref<MarketItem> Of(const PurchaseObject& pack);
   static Ref<MarketItem> Of(const Ref<UniverseObject>& stored);
   static Ref<MarketItem> Of(const Ref<PlayerUnit>& stored);
 };

@@ -3,7 +3,7 @@
 //   Make<MarketScreen>(MarketScreen::PETS, Element::FIRE)   // on the tab of this element
 #pragma once
 
-#include "larch/market/MarketItem.h"
+#include "larch/market/MarketTab.h"
 #include "larch/theme/ScreenWords.h"
 #include "ui/button/TabBar.h"
 
@@ -17,24 +17,25 @@ class MarketScreen : public Screen {
   explicit MarketScreen(Mode mode, int tabId = -1, int recordId = -1)
       : fMode(mode), fTabId(tabId), fRecordId(recordId) {}
 
-  struct Tab;
-
  protected:
   void Initialize() override;
+  virtual void InitializeList();
+  virtual MarketTab::Tabs Tabs() const;
+  virtual void Take(MarketItem& item);  // it was pressed
+
+  const Mode fMode;
+  const int fTabId;
+  Ref<ui::TabBar> fTabs;
+  Ref<List> fItems;
 
  private:
-  void InitializeList();
   void InitializeTabs();
   void AddArrow(double x, Literal style, int columns);
   void ShowTab();
   void ForgetGone();
   void ShowRecord();
 
-  const Mode fMode;
-  const int fTabId;
   int fRecordId;  // until it has been shown
-  Ref<ui::TabBar> fTabs;
-  Ref<List> fItems;
   std::vector<Ref<DisplayObject>> fArrows;
 };
 

@@ -1,6 +1,7 @@
 #include "larch/market/MarketTileRenderer.h"
 
 #include "larch/frame/UIManager.h"
+#include "larch/market/ItemCallout.h"
 
 namespace larch {
 
@@ -40,6 +41,7 @@ void MarketTileRenderer::CloseMarket() { UIManager::CloseParentPopup(*this); }
 
 void MarketTileRenderer::Render(MarketItem& item) {
   SetHelperId(item.HelperId);
+  SetCalloutFactory(ItemCallout::For(item.Info));
   fTitle->SetText(item.Title);
   fPicture->Set(item.Picture);
   Place(*fPicture, {.width = 128, .height = 128});

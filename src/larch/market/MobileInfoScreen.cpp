@@ -1,0 +1,60 @@
+#include "larch/market/MobileInfoScreen.h"
+
+#include "larch/data/Pending.h"
+#include "larch/pets/UnitElementControl.h"
+
+namespace larch {
+
+constexpr double kRight = 281, kWidth = 448, kFact = 216;
+
+void MobileInfoScreen::Initialize() {
+  SetSize(Scaled(768), Scaled(350));
+  AddPicture();
+  const double height = fInfo.Facts.empty() ? 128 : 104;
+  Add(Make<NineSliceImage>(LarchTheme::TEXT_INPUT_UP_TEXTURES), {kRight, 8, kWidth, height});
+  Add(Text(LarchTheme::Fonts().LabelMediumBlackFontMLeftTF, fInfo.Description),
+      {kRight + 16, 20, kWidth - 32});
+  double x = kRight;
+  for (const ItemInfo::Fact& fact : fInfo.Facts) {
+    AddFact(x, fact);
+    x += kFact + 16;
+  }
+  if (fInfo.LevelRequired > 0)
+    Add(Text(LarchTheme::Fonts().LabelMediumRedFontHLeftTF,
+             Lang("required-lvl-lb") + " " + std::to_string(fInfo.LevelRequired)),
+        {kRight, 276, 150});
+  if (fInfo.Offer) AddBuyButton();
+}
+
+void MobileInfoScreen::AddPicture() {
+  const LarchTheme_Font& fonts = LarchTheme::Fonts();
+  Add(Make<NineSliceImage>(LarchTheme::TILE_FILL_UP_BG), {32, 8, 217, 307});
+  Add(Make<DynamicSprite>(fInfo.Picture), {60, 76, 160, 160});
+  const Ref<UnitElementControl> elements = Add(Make<UnitElementControl>(), {NAN, 8});
+  elements->SetElements(fInfo.Elements);
+  elements->setX(Scaled(243) - elements->width());
+  Add(Text(fonts.LabelMediumBlueFontHCenterTF, fInfo.Time.Label + ":\n" + fInfo.Time.Value), {40, 270, 201});
+}
+
+void MobileInfoScreen::AddFact(double x, const ItemInfo::Fact& fact) {
+  const LarchTheme_Font& fonts = LarchTheme::Fonts();
+  Add(Make<NineSliceImage>(LarchTheme::TEXT_INPUT_UP_TEXTURES), {x, 128, kFact, 104});
+  Add(Text(fonts.LabelMediumWhiteStrokeLeftTF, fact.Label), {x + 16, 138, kFact - 32});
+  if (!fact.Icon.empty()) Add(DynamicSprite::Get("ui", fact.Icon), {x + 16, 172, 40, 40});
+  const double left = fact.Icon.empty() ? 16 : 66;
+  Add(Text(fonts.LabelMediumBlackFontHLeftTF, fact.Value),
+      {x + left, fact.Icon.empty() ? 162.0 : 182, kFact - left - 16});
+}
+
+void MobileInfoScreen::AddBuyButton() {
+  const Ref<Button> buy = Add(
+      Make<Button>(Lang("buy-for-lb") + " " + fInfo.Offer->Price,
+                   DynamicSprite::Get("ui", fInfo.Offer->PriceIcon), LarchTheme::BUTTON_ROUNDED_46x46_GREEN),
+      {441, 262, 288});
+  buy->SetHelperId("mobile-info-screen-buy-button");
+  buy->SetIconPosition("right");
+  buy->SetIsEnabled(fInfo.LevelRequired < 1);
+  Keep(buy->OnRelease.add([this] { fInfo.Offer->Buy([] { PopUpManager::CloseAllPopups(); }); }));
+}
+
+}  // namespace larch

@@ -1,0 +1,24 @@
+// All about a building or a pet, on a device, and the button that buys it if it is for sale.
+#pragma once
+
+#include "larch/market/MarketItem.h"
+#include "larch/theme/ScreenWords.h"
+
+namespace larch {
+
+class MobileInfoScreen : public Screen {
+ public:
+  explicit MobileInfoScreen(ItemInfo info) : fInfo(std::move(info)) {}
+
+ protected:
+  void Initialize() override;
+
+ private:
+  void AddPicture();
+  void AddFact(double x, const ItemInfo::Fact& fact);
+  void AddBuyButton();
+
+  const ItemInfo fInfo;
+};
+
+}  // namespace larch

@@ -1,0 +1,34 @@
+#include "larch/market/MobileMarketTileScreen.h"
+
+#include "larch/data/IScreens.h"
+#include "larch/market/UITileRenderer.h"
+
+namespace larch {
+
+void MobileMarketTileScreen::Initialize() {
+  MarketScreen::Initialize();
+  const bool hasTabs = fMode == PETS;
+  SetSize(Scaled(775), Scaled(hasTabs ? 396 : 352));
+  Place(*fTabs, {.width = 751});
+  Show(hasTabs, {fTabs});
+  Place(*fItems, {0, hasTabs ? 34.0 : -10});
+}
+
+void MobileMarketTileScreen::InitializeList() {
+  fItems = Make<List>();
+  fItems->NamesList().Add(LarchTheme::LIST_DEFAULT_INITIALIZER_6_TILES);
+  fItems->SetItemRendererType(Class<UITileRenderer>());
+  Add(fItems);
+}
+
+MarketTab::Tabs MobileMarketTileScreen::Tabs() const {
+  return fMode == BUILDINGS ? MarketTab::OfGroup(fTabId) : MarketScreen::Tabs();
+}
+
+void MobileMarketTileScreen::Take(MarketItem& item) {
+  ItemInfo info = item.Info();
+  info.Offer = RefTo(&item);
+  Screens().ShowMobileInfoScreen(info.Title, info);
+}
+
+}  // namespace larch

@@ -1,0 +1,15 @@
+#include "larch/theme/Bubble.h"
+
+#include "larch/theme/StyleNames.h"
+
+namespace larch {
+
+Ref<ui::Callout> ShowBubble(const Ref<ui::DisplayObject>& content, const Ref<ui::DisplayObject>& origin) {
+  return ui::Callout::Show(content, origin, {.IsModal = false, .Factory = [] {
+                                               const Ref<ui::Callout> bubble = Make<ui::Callout>();
+                                               bubble->NamesList().Add(StyleNames::CALLOUT_BLUE);
+                                               return bubble;
+                                             }});
+}
+
+}  // namespace larch
