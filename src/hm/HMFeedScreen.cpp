@@ -7,45 +7,46 @@ namespace hm {
 
 using namespace larch;
 
+// No higher than a device has room for.
 void HMFeedScreen::InitializeBackground() {
-  Add(Make<PanelMultiSkin>(), {14, 4, 276, 350});
-  Add(Make<NineSliceImage>(HMTheme::TILE_FILL_UP_BG), {20, 10, 264, 310});
+  Add(Make<PanelMultiSkin>(), {10, 2, 290, 344});
+  Add(Make<NineSliceImage>(HMTheme::TILE_FILL_UP_BG), {16, 8, 278, 304});
   for (const ui::At& panel :
-       {ui::At{310, 6, 416, 32}, {310, 44, 416, 92}, {310, 144, 204, 74}, {522, 144, 204, 74}})
+       {ui::At{310, 2, 422, 32}, {310, 40, 422, 92}, {310, 138, 207, 74}, {525, 138, 207, 74}})
     Add(Make<NineSliceImage>(HMTheme::TEXT_INPUT_UP_TEXTURES), panel)->setTouchable(false);
 }
 
 void HMFeedScreen::Initialize() {
   FeedScreen::Initialize();
+  constexpr ui::At kFeed = {234, 348};
   const struct {
     ui::DisplayObject& part;
     ui::At at;
-  } places[] = {{*fPetIcon, {24, 14}},
-                {*fStages, {31, 258}},
-                {*fPetNameTxt, {322, 11, 392}},
-                {*fPetDescTxt, {322, 52, 392}},
-                {*fRevenueLbl, {320, 152, 186}},
-                {*fRevenueIcon, {320, 182}},
-                {*fRevenueTxt, {350, 184, 156}},
-                {*fHabitatLbl, {532, 152, 186}},
-                {*fHabitatNameTxt, {532, 178, 186}},
-                {*fPbar, {310, 238, 416, 28}},
-                {*fLevelLbl, {310, 242, 416}},
-                {*fFeedBtn, {234, 362}},
-                {*fMoveBtn, {556, 366, 150, 38}},
-                {*fSellBtn, {556, 414, 150, 38}}};
+  } places[] = {{*fPetIcon, {25, 10}},
+                {*fStages, {32, 252}},
+                {*fPetNameTxt, {322, 4, 398}},
+                {*fPetDescTxt, {322, 48, 398}},
+                {*fRevenueLbl, {320, 146, 189}},
+                {*fRevenueIcon, {320, 176}},
+                {*fRevenueTxt, {350, 178, 159}},
+                {*fHabitatLbl, {535, 146, 189}},
+                {*fHabitatNameTxt, {535, 172, 189}},
+                {*fPbar, {310, 232, 422, 28}},
+                {*fLevelLbl, {310, 236, 422}},
+                {*fFeedBtn, kFeed},
+                {*fMoveBtn, {556, 356, 150, 38}},
+                {*fSellBtn, {556, 404, 150, 38}}};
   for (const auto& [part, at] : places) Place(part, at);
 
-  const Ref<DynamicSprite> word = Add(DynamicSprite::Get("ui", HMTheme::BUTTON_FEED_TEXT()), {234, 362});
-  word->setTouchable(false);
-  Place(*fFeedValueTxt, {342, 438, 56});
+  Add(DynamicSprite::Get("ui", HMTheme::BUTTON_FEED_TEXT()), kFeed)->setTouchable(false);
+  Place(*fFeedValueTxt, {kFeed.x + 108, kFeed.y + 74, 56});
   addChild(fFeedValueTxt);  // above the button and its word
 }
 
 void HMFeedScreen::Draw() {
   FeedScreen::Draw();
-  fUnitElementControl->setX(Scaled(276) - fUnitElementControl->width());
-  fUnitElementControl->setY(Scaled(10));
+  fUnitElementControl->setX(Scaled(284) - fUnitElementControl->width());
+  fUnitElementControl->setY(Scaled(8));
   fPetIcon->Set(fPlayerUnit->GetGfxUrl(Settings().UnitViewIdlePanel, Unit::SIZE_256x256), "", {},
                 DynamicSprite::Meanwhile::FORMER);
 }

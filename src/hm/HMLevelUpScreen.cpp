@@ -22,10 +22,10 @@ void HMLevelUpScreen::Initialize() {
   Place(*fHeaderBg, {13, 0, 318});
   fHeaderTxt->SetTF(fonts.Get(Font::FONT_DEFAULT, Font::SIZE_LARGE, Font::COLOR_YELLOW, Font::ALIGN_CENTER));
   Place(*fLevelIndicatorTxt, {kMiddle - 40, 74, 80});
-  Place(*fLevelTxt, {NAN, 166});
-  Place(*fEarnsTxt, {NAN, 188});
-  Place(*fEarnsIcon, {NAN, 184});
-  Place(*fUnlockedItems, {NAN, 210});
+  Place(*fLevelTxt, {NAN, 164});
+  Place(*fEarnsTxt, {NAN, 185});
+  Place(*fEarnsIcon, {NAN, 181});
+  Place(*fUnlockedItems, {NAN, 206});
   Add(Text(fonts.Get(Font::FONT_MYRIAD_PRO_BOLD, Font::SIZE_LARGE, Font::COLOR_BROWN, Font::ALIGN_CENTER),
            Lang("congratulations-lb")),
       {27, 138, 290});

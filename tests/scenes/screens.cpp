@@ -7,14 +7,16 @@
 #include "platform/display/Quad.h"
 #include "tests/scenes/Scene.h"
 #include "tests/scenes/game/Hollowmere.h"
+#include "ui/pointer/DynamicIndicator.h"
 
 using namespace larch;
 
 namespace {
 
-Ref<anvil::AnvilTimer> Egg() {
+Ref<anvil::AnvilTimer> Egg(int secondsLeft) {
   const Ref<anvil::AnvilTimer> slot = PlayerSlots::Instance()->HatcherySlots().front();
-  if (!slot->IsActive()) slot->Set(core::Config::ServerTime(), 5000, HatchSlot::Create(1)->GetBytes());
+  const Date begin{core::Config::ServerTime().ms - 5000 * 1000};
+  slot->Set(begin, 5000 + secondsLeft, HatchSlot::Create(1)->GetBytes());
   return slot;
 }
 void AddPet() {
@@ -31,8 +33,8 @@ constexpr struct {
   void (*open)();
 } kWindows[] = {{"feed", [] { Screens().ShowFeedPopup(PlayerUnits::Instance()->All().front()); }},
                 {"level-up", [] { Screens().ShowLevelUpPopup(); }},
-                {"hatched", [] { Screens().ShowCompleteHatchPopup(Egg()); }},
-                {"speed-up", [] { Screens().ShowSlotSpeedUpPopup(Egg(), CResource::HATCH_SLOT); }},
+                {"hatched", [] { Screens().ShowCompleteHatchPopup(Egg(0)); }},
+                {"speed-up", [] { Screens().ShowSlotSpeedUpPopup(Egg(5000), CResource::HATCH_SLOT); }},
                 {"bake", [] { Screens().ShowBakeFoodPopup(Bakery()); }},
                 {"quests", [] { Screens().ShowQuestsPopup(); }},
                 {"highest-level", [] { Screens().ShowPetMaxLevel(); }},
@@ -48,6 +50,7 @@ constexpr struct {
 SCENE(screens) {
   root.addChild(Make<platform::Quad>(4000, 4000, 0x6FA53B));
   Hollowmere::Start(root, [&root] {
+    ui::DynamicIndicator::Initialize("ui", "indicator-place", SystemCore::Scaled(44), SystemCore::Scaled(78));
     AddPet();
     double y = 10;
     for (const auto& [name, open] : kWindows) {

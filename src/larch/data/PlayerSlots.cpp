@@ -173,7 +173,9 @@ void PlayerSlots::Repair(const Ref<UniverseObject>& building) {
 
 Deed PlayerSlots::Emptying(const Ref<AnvilTimer>& slot) {
   return {[slot](const auto& transaction) { slot->Reset(nullptr, transaction); },
-          [slot, former = slot->GetBytes()] { slot->SetRaw(former); }};
+          [slot, former = slot->GetBytes()] {
+            if (!slot->IsActive()) slot->SetRaw(former);  // else there is something new in it
+          }};
 }
 
 // ---- Speeding up

@@ -136,7 +136,8 @@ void PlayerUnits::Insert(const Ref<PlayerUnit>& pet, Done done,
   if (pet->HashId == kOnItsWay || IsRefused(*pet, "Insert")) return Tell(done, false);
   fPets->Insert(
       pet,
-      [pet, done](int id, bool success) {
+      [self = RefTo(this), home = fArriving.insert(pet->HostId), pet, done](int id, bool success) {
+        self->fArriving.erase(home);
         if (!success) pet->HashId = -1;
         Tell(done, success && id > 0);
       },
@@ -159,22 +160,29 @@ void PlayerUnits::Move(const Ref<PlayerUnit>& pet, int hostId) {
   if (pet->HostId == hostId || IsRefused(*pet, "Update")) return;
   const int former = pet->HostId;
   pet->MoveToHostId(hostId);
-  DoUpdate(pet, [pet, former](bool success) {
-    if (!success) pet->MoveToHostId(former);
+  DoUpdate(pet, [pet, former, hostId](bool success) {
+    if (success) return;
+    if (pet->HostId == hostId) pet->HostId = former;  // else it has moved on, or the store has put it back
+    Refresh(former);
+    Refresh(hostId);
   });
 }
 
-void PlayerUnits::Sell(const Ref<PlayerUnit>& pet) {
+void PlayerUnits::Sell(const Ref<PlayerUnit>& pet, Done done) {
   if (!pet->IsInHabitat()) {
+    Tell(done, false);
     const std::string text = base::Lang("header-name-cannot-sell") + " " + pet->UnitRef()->Name() + " " +
                              base::Lang("unit-text-lb");
     return Screens().ShowMessage(text, text + ".");
   }
-  if (!Owns(*pet)) return;
+  if (!Owns(*pet)) return Tell(done, false);
   pet->Charge();
   const Ref<Pending> selling = Pending::Begin(Selling(*pet));
   pet->UnitRef()->ResourceUses().Sell(
-      [selling, pet](bool, const ResourceItems&) { Refresh(pet->HostId); },
+      [selling, pet, done](bool success, const ResourceItems&) {
+        Refresh(pet->HostId);
+        Tell(done, success);
+      },
       {{[this, pet](const auto& sale) { fPets->Remove(pet->HashId, nullptr, sale); },
         [this, pet] { fPets->InsertWithId(pet); }}});
 }

@@ -6,6 +6,8 @@
 // Each callback comes once: with whether the store has it. While a friend is visited nothing new is begun.
 #pragma once
 
+#include <set>
+
 #include "anvil/AnvilTransaction.h"
 #include "anvil/SyncedAnvilHash.h"
 #include "base/IInitializable.h"
@@ -40,8 +42,9 @@ class PlayerUnits : public Object, public base::IInitializable {
   Pets AllDistinctStrict() const;
   Pets SourceBreedingUnits() const { return AllDistinctStrict(); }
   bool OwnsUnit(int unitId) const;
-  bool Owns(const PlayerUnit& pet) const;  // stored, and not being sold
-  int MaxUnitLevel() const;                // feeding stops there for now
+  bool Owns(const PlayerUnit& pet) const;                                  // stored, and not being sold
+  int Arriving(int hostId) const { return int(fArriving.count(hostId)); }  // being stored, with this home
+  int MaxUnitLevel() const;                                                // feeding stops there for now
 
   void Insert(const Ref<PlayerUnit>& pet, Done done = nullptr,
               const Ref<anvil::AnvilTransaction>& transaction = nullptr);
@@ -50,7 +53,7 @@ class PlayerUnits : public Object, public base::IInitializable {
   void DoUpdate(const Ref<PlayerUnit>& pet, Done done = nullptr,  // also during a visit
                 const Ref<anvil::AnvilTransaction>& transaction = nullptr);
   void Move(const Ref<PlayerUnit>& pet, int hostId);
-  void Sell(const Ref<PlayerUnit>& pet);
+  void Sell(const Ref<PlayerUnit>& pet, Done done = nullptr);
   void Remove(int hashId);
 
   // A new pet of this kind, in storage, and the player is told.
@@ -67,6 +70,7 @@ class PlayerUnits : public Object, public base::IInitializable {
   void RefreshHost(const Ref<PlayerUnit>& pet) const;
 
   Ref<anvil::SyncedAnvilHash<PlayerUnit>> fPets;
+  std::multiset<int> fArriving;  // their homes
 };
 
 }  // namespace larch

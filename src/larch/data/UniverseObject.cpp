@@ -63,7 +63,8 @@ bool UniverseObject::CanHostNoLimits(const Unit& unit) const {
   return BuildingRef()->CanHost(unit) && !waitsForPlayer && !IsStored();
 }
 bool UniverseObject::CanHost(const Unit& unit) const {
-  return CanHostNoLimits(unit) && int(HostedUnits().size()) < BuildingRef()->MaxHostedUnits();
+  const int taken = int(HostedUnits().size()) + PlayerUnits::Instance()->Arriving(HashId);
+  return CanHostNoLimits(unit) && taken < BuildingRef()->MaxHostedUnits();
 }
 
 int UniverseObject::CoinsStored() const {

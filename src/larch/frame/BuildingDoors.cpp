@@ -37,8 +37,7 @@ void IScreens::ShowSlotSpeedUpPopup(const Slot& slot, int type, const Thing& thi
        [this, slot, type](auto& screen) {
          if (!screen.Result) return;
          PlayerSlots::Instance()->HasteSlot(slot, [this, slot, type](bool success) {
-           if (success && type == CResource::HATCH_SLOT && ReadSlot<HatchSlot>(*slot)->HasData())
-             ShowCompleteHatchPopup(slot);
+           if (success && type == CResource::HATCH_SLOT) ShowCompleteHatchPopup(slot);
          });
        });
 }

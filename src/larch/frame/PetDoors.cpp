@@ -71,6 +71,9 @@ void IScreens::ShowPetDeliveredToStorage(int unitId) {
 }
 
 void IScreens::ShowCompleteHatchPopup(const Slot& slot) {
+  // Who has sped it up may have been quicker than the answer.
+  const bool isOpen = !ui::PopUpManager::GetPopupsWithContent<CompleteHatchConfirmationScreen>().empty();
+  if (isOpen || !slot->IsComplete()) return;
   const Ref<Unit> unit = Unit::Get(ReadSlot<HatchSlot>(*slot)->UnitId);
   Open(Make<CompleteHatchConfirmationScreen>(unit),
        {unit->Name() + " " + Lang("unit-text-lb"), "popup-unit-place"}, [this, slot](auto& screen) {

@@ -11,7 +11,7 @@ void CompleteHatchConfirmationScreen::Initialize() {
   Add(Text(LarchTheme::Fonts().LabelMediumBlackFontHCenterTF,
            Lang("confirmation-popup-new-item-desc1") + "\n" + Lang("confirmation-popup-new-item-desc2") +
                " " + fUnit->Name() + " " + Lang("unit-text-lb") + "?"),
-      {50, 268, 300});
+      {15, 268, 370});
   AddChoice(62, "place-lb", LarchTheme::BUTTON_ROUNDED_46x46_GREEN, "confirmation-yes", true);
   AddChoice(208, "sell-lb", LarchTheme::BUTTON_ROUNDED_46x46_BLUE, "", false);
 }

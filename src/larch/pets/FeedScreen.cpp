@@ -3,10 +3,15 @@
 #include "core/sound/SoundManager.h"
 #include "larch/data/GameSettings.h"
 #include "larch/data/IScreens.h"
+#include "larch/data/Pending.h"
 #include "larch/data/PlayerUnits.h"
 #include "larch/data/PlayerWorld.h"
+#include "larch/data/Questions.h"
 #include "larch/frame/UIManager.h"
 #include "larch/pets/Sale.h"
+#include "larch/theme/Bubble.h"
+#include "larch/theme/HeaderCallout.h"
+#include "larch/theme/Heading.h"
 #include "larch/world/ObjectActions.h"
 #include "larch/world/PetAnimations.h"
 
@@ -14,6 +19,7 @@ namespace larch {
 
 constexpr int kHighest = 30;  // level
 constexpr int kStages[] = {1, 7, 15, kHighest};
+constexpr int kLearnsToFeed = 40, kTaughtLevel = 4;  // group of the tutorial, and how far it leads
 
 void FeedScreen::Construct() {
   Screen::Construct();
@@ -27,6 +33,7 @@ void FeedScreen::Initialize() {
   InitializeBackground();
   fPetNameTxt = Add(Text(fonts.LabelLargeWhiteStrokeLeftTF, unit->Name()));
   fPetIcon = Add(Make<assets::DynamicClip>());
+  PetBlink(fPetIcon);
   fUnitElementControl = Add(Make<UnitElementControl>());
   fUnitElementControl->SetElements(unit->Elements());
   InitializeStages();
@@ -36,13 +43,29 @@ void FeedScreen::Initialize() {
   fRevenueTxt = Add(Text(fonts.LabelMediumBlackFontHLeftTF));
   fRevenueIcon = Add(DynamicSprite::Get(
       "ui", fPlayerUnit->RevenueInGems() ? LarchTheme::ICON_GEM_24x24 : LarchTheme::ICON_COIN_24x24));
-  fHabitatLbl = Add(Text(fonts.LabelMediumWhiteStrokeLeftTF, Lang("build-category-lb") + ":"));
+  fHabitatLbl = Add(Text(fonts.LabelMediumWhiteStrokeLeftTF, Heading(Lang("build-category-lb")) + ":"));
   fHabitatNameTxt = Add(Text(fonts.LabelMediumBlackFontHLeftTF, unit->PossibleHabitatsLit()));
   fPbar = Add(Make<ui::ProgressBar>());
   fPbar->NamesList().Add(std::string(LarchTheme::PBAR_ROUNDED_GREEN_BIG));
   fPbar->SetMaximum(100);
   fLevelLbl = Add(Text(fonts.LabelMediumWhiteStrokeCenterTF));
   InitializeButtons();
+  Guard(Log::LEVEL_WARNING, "Failed to show how a pet is fed, e=", [this] { ShowHint(); });
+}
+
+void FeedScreen::ShowHint() {
+  if (!Ask().IsTutorialGroupActive(kLearnsToFeed)) return;
+  const auto text = [](const std::string& line) { return Lang("tutorial-feed-click-text" + line); };
+  fHint = ShowBubble(
+      Make<HeaderCallout>(text("1"), text("2") + "\n" + text("3") + " " + std::to_string(kTaughtLevel)),
+      fFeedBtn, ui::Callout::DIRECTION_LEFT);
+  fHint->IgnoreStageClicks = true;
+  fHint->setTouchable(false);
+}
+
+void FeedScreen::DoDispose() {
+  if (fHint) fHint->dispose();
+  Screen::DoDispose();
 }
 
 void FeedScreen::InitializeStages() {
@@ -55,7 +78,7 @@ void FeedScreen::InitializeStages() {
     const double x = level == 1 ? 0 : 242.0 * level / kHighest;
     fStagePictures.push_back(
         ui::Add(*fStages, Make<DynamicSprite>(fPlayerUnit->UnitRef()->GetIconUrl(Unit::SIZE_64x64, level)),
-                {x - 24, 14, 48, 48}));
+                {x - 20, 22, 40, 40}));
     ui::Add(*fStages,
             Text(LarchTheme::Fonts().LabelSmallWhiteStrokeCenterTF, std::to_string(level == 1 ? 0 : level)),
             {x - 16, 78, 32});
@@ -68,9 +91,11 @@ void FeedScreen::InitializeButtons() {
   fFeedValueTxt = Add(Text(LarchTheme::Fonts().LabelMediumWhiteStrokeCenterTF));
   fMoveBtn = Add(Make<Button>(Lang("move-lb"), LarchTheme::BUTTON_ROUNDED_32x32_BLUE));
   fSellBtn = Add(Make<Button>(Lang("sell-lb"), LarchTheme::BUTTON_ROUNDED_32x32_BLUE));
+  for (const Ref<Button>& button : {fMoveBtn, fSellBtn}) button->SetPaddingTop(Scaled(7));  // they are higher
   Keep(fFeedBtn->OnRelease.add([this] { Feed(); }));
   Keep(fMoveBtn->OnRelease.add([this] { Move(); }));
   Keep(fSellBtn->OnRelease.add([this] { Sell(); }));
+  Keep(Pending::OnChange().add([this] { DrawButtons(); }));
 }
 
 // ---- What it shows
@@ -81,15 +106,23 @@ void FeedScreen::Draw() {
   const bool isGrown = level >= kHighest;
   fLevelLbl->SetText(isGrown ? Lang("max-cap-lb") + " " + Lang("level-lb")
                              : Lang("level-lb") + " " + std::to_string(level));
-  fFeedBtn->SetIsEnabled(!isGrown);
   fFeedValueTxt->SetText(isGrown ? "" : std::to_string(pet.FoodTick()));
   fRevenueTxt->SetText(pet.RevenueInGems()
                            ? "1/" + Strings::SecondsToLit(pet.SecondsToProduceGem())
                            : Strings::Format("{0:0}", pet.RevenuePerMinute()) + "/" + Lang("min-lb"));
   const Ref<Unit> unit = pet.UnitRef();
   Show(unit->IsBasicElement() || unit->Elements().size() > 1, {fMoveBtn});  // else there is nowhere to go
+  DrawButtons();
   DrawStages(level);
   DrawProgress();
+}
+
+// On its way to a buyer nothing can be done with it.
+void FeedScreen::DrawButtons() {
+  const bool isHere = PlayerUnits::Instance()->Owns(*fPlayerUnit);
+  fFeedBtn->SetIsEnabled(isHere && fPlayerUnit->Level() < kHighest);
+  fFeedBtn->setAlpha(fFeedBtn->IsEnabled() ? 1 : 0.5);  // it has no other look for that
+  for (const Ref<Button>& button : {fMoveBtn, fSellBtn}) button->SetIsEnabled(isHere);
 }
 
 void FeedScreen::DrawStages(int level) {

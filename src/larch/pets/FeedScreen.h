@@ -10,6 +10,7 @@
 #include "larch/theme/ScreenWords.h"
 #include "platform/Tween.h"
 #include "ui/ProgressBar.h"
+#include "ui/popup/Callout.h"
 
 namespace larch {
 
@@ -22,6 +23,7 @@ class FeedScreen : public Screen {
   virtual void InitializeBackground() = 0;
   void Initialize() override;
   void Draw() override;
+  void DoDispose() override;
 
   const Ref<PlayerUnit> fPlayerUnit;
   Ref<Label> fPetNameTxt, fPetDescTxt, fRevenueLbl, fRevenueTxt, fHabitatLbl, fHabitatNameTxt, fLevelLbl,
@@ -36,6 +38,8 @@ class FeedScreen : public Screen {
  private:
   void InitializeStages();
   void InitializeButtons();
+  void ShowHint();  // of the tutorial
+  void DrawButtons();
   void DrawStages(int level);
   void DrawProgress();
 
@@ -48,6 +52,7 @@ class FeedScreen : public Screen {
   std::vector<Ref<DynamicSprite>> fStagePictures;
   Ref<ui::ProgressBar> fStageBar;
   Ref<platform::Tween> fProgress;
+  Ref<ui::Callout> fHint;
   bool fIsSilent = true;  // the bar jumps
 };
 

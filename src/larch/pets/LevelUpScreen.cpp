@@ -33,7 +33,7 @@ void LevelUpScreen::Initialize() {
   const double earns = SystemCore::Unscaled(fEarnsTxt->MeasureText().x);
   Place(*fEarnsTxt, {middle - earns / 2 - 14});
   fEarnsIcon = Add(DynamicSprite::Get("ui", LarchTheme::ICON_GEM_24x24), {middle + earns / 2 - 12, 208});
-  fUnlockedItems = Add(Make<Sprite>(), {LEFT, 236});
+  fUnlockedItems = Add(Make<Sprite>(), {LEFT, 222});
   ShowUnlocked(level);
 
   const Ref<Button> ok = Add(Make<Button>(Lang("ok-lb"), LarchTheme::BUTTON_ROUNDED_46x46_BLUE),
@@ -65,12 +65,12 @@ void LevelUpScreen::ShowUnlocked(int level) {
   line(0, Lang("unlocked-lb") + ":");
   double x = shown.size() == 1 ? 81 : 12;
   for (const auto& [title, picture] : shown) {
-    ui::Add(*fUnlockedItems, Make<DynamicSprite>(picture), {x, 14, 128, 128});
-    ui::Add(*fUnlockedItems, Text(fonts.LabelSmallBrownStrokeFontHCenterTF, title), {x, 122, 128});
+    ui::Add(*fUnlockedItems, Make<DynamicSprite>(picture), {x, 16, 128, 128});
+    ui::Add(*fUnlockedItems, Text(fonts.LabelSmallBrownStrokeFontHCenterTF, title), {x, 144, 128});
     x += 138;
   }
   if (const size_t rest = total - shown.size())
-    line(140, Lang("and-lb") + " " + std::to_string(rest) + " " + Lang("more-items-lb") + "!");
+    line(158, Lang("and-lb") + " " + std::to_string(rest) + " " + Lang("more-items-lb") + "!");
 }
 
 }  // namespace larch

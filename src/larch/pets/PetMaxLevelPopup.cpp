@@ -31,8 +31,8 @@ PetMaxLevelPopup::Step PetMaxLevelPopup::NextStep() {
             true,
             true,
             [this, next] {
-              IsAddingBuilding = true;
               Cosmos::Instance()->AddBuilding(next);
+              IsAddingBuilding = Cosmos::Instance()->IsPlacing();  // else it can't be paid
             }};
   const std::string state = tree->State();
   if (state == UniverseObject::STATE_WAITING_FOR_FRIENDS)
@@ -83,6 +83,7 @@ void PetMaxLevelPopup::Initialize() {
     take->SetIconPosition("right");
   }
   take->SetIsEnabled(step.isPossible);
+  take->SetHelperId("pet-max-level-button");
   Keep(take->OnRelease.add([this, act = step.take] {
     act();
     Close();

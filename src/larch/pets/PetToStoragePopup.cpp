@@ -9,13 +9,13 @@ void PetToStoragePopup::Initialize() {
   const LarchTheme_Font& fonts = LarchTheme::Fonts();
   SetSize(Scaled(470), Scaled(410));
   Add(Text(fonts.LabelMediumBlackFontHCenterTF, Lang("confirmation-popup-unit-to-storage-desc1") + "."),
-      {0, 4, 470});
-  Add(Make<UnitView>(fUnit, Unit::SIZE_256x256, Settings().UnitViewIcon), {105, 30});
+      {15, 0, 440});
+  Add(Make<UnitView>(fUnit, Unit::SIZE_256x256, Settings().UnitViewIcon), {105, 36});
   Add(Text(fonts.LabelMediumBlackFontHLeftTF, Lang("confirmation-popup-hint-lb") + ":\n" +
                                                   Lang("confirmation-popup-unit-to-storage-desc2") + "."),
-      {20, 296, 430});
+      {20, 302, 430});
   const Ref<Button> ok =
-      Add(Make<Button>(Lang("ok-lb"), LarchTheme::BUTTON_ROUNDED_46x46_GREEN), {130, 349, 210});
+      Add(Make<Button>(Lang("ok-lb"), LarchTheme::BUTTON_ROUNDED_46x46_GREEN), {130, 354, 210});
   Keep(ok->OnRelease.add([this] { Close(); }));
 }
 

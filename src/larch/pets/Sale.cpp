@@ -26,13 +26,15 @@ void AskToSell(const Ref<PlayerUnit>& pet, const std::function<void()>& whenSold
        .Price = price},
       [pet, whenSold](bool isAgreed) {
         if (!isAgreed) return;
-        PlayerUnits::Instance()->Sell(pet);
-        if (whenSold) whenSold();
+        PlayerUnits::Instance()->Sell(pet, [whenSold](bool success) {
+          if (success && whenSold) whenSold();
+        });
       });
 }
 
 void ChooseHome(const Ref<PlayerUnit>& pet, const std::string& hint, const std::function<void()>& whenBegun) {
-  const PlayerWorld::Objects homes = PlayerWorld::Instance()->HomesFor(*pet->UnitRef());
+  PlayerWorld::Objects homes = PlayerWorld::Instance()->HomesFor(*pet->UnitRef());
+  std::erase_if(homes, [&](const Ref<UniverseObject>& home) { return home->HashId == pet->HostId; });
   if (homes.empty()) return Screens().ShowHint(hint);
   whenBegun();
   PlayerWorld::Instance()->BeginSelectBuilding(homes, [pet](const Ref<UniverseObject>& home) {

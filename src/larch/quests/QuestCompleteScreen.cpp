@@ -20,7 +20,7 @@ void QuestCompleteScreen::Initialize() {
       Add(Make<Button>(Lang("complete-lb"), LarchTheme::BUTTON_ROUNDED_46x46_GREEN), {236, 190, 188});
   complete->SetHelperId("quest-complete-button");
   Keep(complete->OnRelease.add([this] {
-    if (!Tasks::Instance()->IsDelivered(*fTask)) Tasks::Instance()->Deliver(fTask);
+    Tasks::Instance()->Deliver(fTask);
     Close();
   }));
 }

@@ -2,6 +2,7 @@
 
 #include "larch/quests/QuestRewards.h"
 #include "larch/rules/ObjectiveHelp.h"
+#include "larch/rules/Tasks.h"
 
 namespace larch {
 
@@ -80,7 +81,7 @@ void QuestInfoScreen::AddButtons() {
 void QuestInfoScreen::Help() {
   const Ref<Task> task = fTask;
   PopUpManager::CloseAllPopups();  // this one, too
-  ObjectiveHelp::ExecHelper(*task);
+  if (!Tasks::Instance()->IsComplete(*task)) ObjectiveHelp::ExecHelper(*task);
 }
 
 void QuestInfoScreen::DoDispose() {

@@ -13,7 +13,7 @@ class QuestsTileRenderer : public TileOf<Task> {
     if (!SystemCore::IsMobile()) Add(LarchTheme::Instance()->TileFrameRoundBackground(), {0, 0, 682, 98});
     Add(Make<NineSliceImage>(LarchTheme::TILE_FILL_UP_BG), {6, 6, 670, 86});
     fIcon = Add(Make<DynamicSprite>(), {16, 17, 64, 64});
-    fTitle = Add(Text(LarchTheme::Fonts().LabelLargeBlackFontMBLeftTF), {92, 18, 430});
+    fTitle = Add(Text(LarchTheme::Fonts().LabelLargeBlackFontMBLeftTF), {92, 18, 400});
     using Font = LarchTheme_Font;
     fProgress = Add(Text(LarchTheme::Fonts().Get(Font::FONT_DEFAULT, Font::SIZE_SMALL, Font::COLOR_WHITE,
                                                  Font::ALIGN_LEFT, Font::COLOR_BLACK)),
@@ -43,20 +43,19 @@ void QuestsScreen::Initialize() {
   SetSize(Scaled(740), Scaled(480));
   Add(Text(heading, Lang("header-name-guests") + ":"), {20, 6, 300});
   Add(Text(heading, Lang("rewards-lb") + ":"), {600, 6, 130});
-  fQuests = Add(TileList<QuestsTileRenderer>(0, "fixed"), {8, 36, 724, 436});
+  fQuests = Add(TileList<QuestsTileRenderer>(0, "fixed"), {8, 36, 724, SystemCore::IsMobile() ? 414. : 436.});
   Keep(fQuests->OnChange.add([this] {
     const Ref<Task> task = As<Task>(fQuests->SelectedItem());
     if (!task) return;
     fQuests->SetSelectedIndex(-1);  // so that it can be chosen again
     Screens().ShowQuestInfoPopup(task->Id);
   }));
-  Keep(Tasks::Instance()->OnDeliveredTasksChanged.add([this] { Invalidate(); }));
+  Keep(Tasks::Instance()->OnActiveTasksChanged.add([this] { Invalidate(); }));
 }
 
 void QuestsScreen::Draw() {
   std::vector<Ref<Task>> open;
-  for (const int id : Tasks::Instance()->ActiveTaskIds())
-    if (const Ref<Task> task = Task::Get(id); !Tasks::Instance()->IsDelivered(*task)) open.push_back(task);
+  for (const int id : Tasks::Instance()->ActiveTaskIds()) open.push_back(Task::Get(id));
   Fill(*fQuests, open);
 }
 

@@ -29,6 +29,10 @@ Ref<AnvilTimer> FreeSlot() {
   return nullptr;
 }
 
+Ref<Unit> HatchedIn(const AnvilTimer& slot) {  // null while there is none
+  return slot.IsComplete() ? Unit::Get(ReadSlot<HatchSlot>(slot)->UnitId) : nullptr;
+}
+
 void RefreshNursery() {
   if (const Ref<UniverseObject> nursery = PlayerWorld::Instance()->Hatchery()) nursery->Invalidate();
 }
@@ -50,14 +54,22 @@ void Begin(const Ref<AnvilTimer>& slot, const Ref<Unit>& unit, Hatch::Done done,
             transaction);
 }
 
+// Whatever is refused, the pet isn't lost: when its place has been given to another egg, it goes to storage.
+void StayIn(const Ref<AnvilTimer>& slot, const Bytes& former) {
+  if (slot->GetBytes() != former)
+    PlayerUnits::AwardUnit(ReadSlot<HatchSlot>(*Make<AnvilTimer>(former))->UnitId);
+}
+
 void MoveIn(const Ref<AnvilTimer>& slot, const Ref<UniverseObject>& home, const Hatch::Done& done) {
   const Ref<PlayerUnit> pet = PlayerUnit::Create(ReadSlot<HatchSlot>(*slot)->UnitId, home->HashId);
   const Ref<PlayerUnits> pets = PlayerUnits::Instance();
-  const auto tell = [=](bool success, const ResourceItems&) {
+  const auto tell = [=, former = slot->GetBytes()](bool success, const ResourceItems&) {
     if (done) done(success);
     if (success) {
       GlobalEvents::OnUnitCompleteHatch().dispatch();
       pets->OnNewUnitPlaced.dispatch(pet, home);
+    } else {
+      StayIn(slot, former);
     }
     RefreshNursery();
   };
@@ -85,25 +97,24 @@ Deed Hatch::Hatching(const Ref<Unit>& unit) {
 }
 
 bool Hatch::CompleteHatch(const Ref<AnvilTimer>& slot, Done done) {
-  const Ref<Unit> unit = Unit::Get(ReadSlot<HatchSlot>(*slot)->UnitId);
-  const PlayerWorld::Objects homes =
-      unit ? PlayerWorld::Instance()->HomesFor(*unit) : PlayerWorld::Objects();
+  const Ref<Unit> unit = HatchedIn(*slot);
+  const PlayerWorld::Objects homes = unit ? PlayerWorld::Instance()->HomesFor(*unit) : PlayerWorld::Objects();
   if (homes.empty()) {
     if (done) done(false);
     return false;
   }
   PlayerWorld::Instance()->BeginSelectBuilding(homes, [slot, done](const Ref<UniverseObject>& home) {
-    if (home && slot->IsActive()) MoveIn(slot, home, done);
+    if (home && slot->IsComplete()) MoveIn(slot, home, done);
   });
   return true;
 }
 
 void Hatch::Sell(const Ref<AnvilTimer>& slot) {
-  const Ref<Unit> unit = Unit::Get(ReadSlot<HatchSlot>(*slot)->UnitId);
+  const Ref<Unit> unit = HatchedIn(*slot);
   if (!unit) return;
   unit->ResourceUses().Sell(
-      [](bool success, const ResourceItems&) {
-        if (success) GlobalEvents::OnUnitCompleteHatch().dispatch();
+      [slot, former = slot->GetBytes()](bool success, const ResourceItems&) {
+        success ? GlobalEvents::OnUnitCompleteHatch().dispatch() : StayIn(slot, former);
         RefreshNursery();
       },
       {PlayerSlots::Emptying(slot)});

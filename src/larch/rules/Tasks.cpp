@@ -2,7 +2,6 @@
 
 #include <set>
 
-#include "larch/data/Pending.h"
 #include "larch/data/Questions.h"
 
 namespace larch {
@@ -67,17 +66,20 @@ void Tasks::Refresh(const Ref<Task>& task) {
 void Tasks::Deliver(const Ref<Task>& task, std::function<void(bool)> callback) {
   if (!callback) callback = [](bool) {};
   if (!IsComplete(*task)) throw std::invalid_argument("The Task is not complete");
-  const Ref<Pending> delivering = Pending::Begin("deliver-task-" + std::to_string(task->Id));
-  if (!delivering || IsDelivered(*task)) return callback(false);
+  if (IsDelivered(*task)) return callback(false);
 
+  // The mark counts at once, so the next quest can begin; a refused one is open again.
   const Deed mark = {
-      [this, task](const auto& reward) { fDelivered->Push(task->Id, {.transaction = reward}); },
-      [self = RefTo(this), task] { self->fDelivered->DeleteValue(task->Id); }};
-  const auto tell = [self = RefTo(this), delivering, callback](bool success, const ResourceItems&) {
+      [this, task](const auto& reward) {
+        fDelivered->Push(task->Id, {.commit = true, .transaction = reward});
+      },
+      [self = RefTo(this), task] { self->fDelivered->DeleteValue(task->Id, {.commit = true}); }};
+  const auto tell = [self = RefTo(this), callback](bool success, const ResourceItems&) {
     callback(success);
-    if (success) self->FindActive();
+    if (!success) self->FindActive();
   };
   task->ResourceUses().AdjustFor(ResourceUseType::TASK_REWARD, tell, {mark});
+  FindActive();
 }
 
 }  // namespace larch

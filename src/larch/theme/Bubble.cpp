@@ -4,8 +4,9 @@
 
 namespace larch {
 
-Ref<ui::Callout> ShowBubble(const Ref<ui::DisplayObject>& content, const Ref<ui::DisplayObject>& origin) {
-  return ui::Callout::Show(content, origin, {.IsModal = false, .Factory = [] {
+Ref<ui::Callout> ShowBubble(const Ref<ui::DisplayObject>& content, const Ref<ui::DisplayObject>& origin,
+                            const std::string& direction) {
+  return ui::Callout::Show(content, origin, {.Direction = direction, .IsModal = false, .Factory = [] {
                                                const Ref<ui::Callout> bubble = Make<ui::Callout>();
                                                bubble->NamesList().Add(StyleNames::CALLOUT_BLUE);
                                                return bubble;

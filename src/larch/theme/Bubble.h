@@ -1,4 +1,4 @@
-// A blue bubble beside something, for what the mouse is on. Whoever opens it disposes it.
+// A blue bubble beside something: what it is, or what to do with it. Whoever opens it disposes it.
 //
 //   fOpen = ShowBubble(Make<HeaderCallout>(heading, body), counter);
 #pragma once
@@ -8,6 +8,7 @@
 namespace larch {
 
 util::Ref<ui::Callout> ShowBubble(const util::Ref<ui::DisplayObject>& content,
-                                  const util::Ref<ui::DisplayObject>& origin);
+                                  const util::Ref<ui::DisplayObject>& origin,
+                                  const std::string& direction = ui::Callout::DIRECTION_ANY);
 
 }  // namespace larch
