@@ -44,7 +44,7 @@ void FeedScreen::Initialize() {
   fRevenueIcon = Add(DynamicSprite::Get(
       "ui", fPlayerUnit->RevenueInGems() ? LarchTheme::ICON_GEM_24x24 : LarchTheme::ICON_COIN_24x24));
   fHabitatLbl = Add(Text(fonts.LabelMediumWhiteStrokeLeftTF, Heading(Lang("build-category-lb")) + ":"));
-  fHabitatNameTxt = Add(Text(fonts.LabelMediumBlackFontHLeftTF, unit->PossibleHabitatsLit()));
+  fHabitatNameTxt = Add(Text(fonts.LabelMediumBlackFontHLeftTF));
   fPbar = Add(Make<ui::ProgressBar>());
   fPbar->NamesList().Add(std::string(LarchTheme::PBAR_ROUNDED_GREEN_BIG));
   fPbar->SetMaximum(100);
@@ -112,9 +112,21 @@ void FeedScreen::Draw() {
                            : Strings::Format("{0:0}", pet.RevenuePerMinute()) + "/" + Lang("min-lb"));
   const Ref<Unit> unit = pet.UnitRef();
   Show(unit->IsBasicElement() || unit->Elements().size() > 1, {fMoveBtn});  // else there is nowhere to go
+  DrawHomes();
   DrawButtons();
   DrawStages(level);
   DrawProgress();
+}
+
+// As many as two lines hold.
+void FeedScreen::DrawHomes() {
+  std::string homes = fPlayerUnit->UnitRef()->PossibleHabitatsLit();
+  fHabitatNameTxt->SetText(homes);
+  for (size_t last;
+       fHabitatNameTxt->MeasureText().y > Scaled(40) && (last = homes.rfind(", ")) != homes.npos;) {
+    homes.erase(last);
+    fHabitatNameTxt->SetText(homes + " ..");
+  }
 }
 
 // On its way to a buyer nothing can be done with it.

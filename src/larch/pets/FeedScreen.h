@@ -39,6 +39,7 @@ class FeedScreen : public Screen {
   void InitializeStages();
   void InitializeButtons();
   void ShowHint();  // of the tutorial
+  void DrawHomes();
   void DrawButtons();
   void DrawStages(int level);
   void DrawProgress();

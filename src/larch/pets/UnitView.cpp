@@ -15,7 +15,7 @@ static Measure MeasureOf(int size) {
   switch (size) {
     case Unit::SIZE_64x64: return {68, 64, Settings().GameHollowmere ? 1 : 0.25};
     case Unit::SIZE_128x128: return {132, 128, 0.5};
-    case Unit::SIZE_192x192: return {196, 192, 0.75};
+    case Unit::SIZE_192x192: return {196, 128, 0.75};
     default: return {260, 256, 1};
   }
 }

@@ -10,8 +10,10 @@ void QuestCompleteScreen::Initialize() {
   Add(LarchTheme::Instance()->TileFrameRoundBackground(), {30, 10, 600, 160});
   Add(Make<NineSliceImage>(LarchTheme::TILE_FILL_UP_BG), {38, 18, 584, 144});
   Add(Make<DynamicSprite>(fTask->ObjectiveRef()->IconUrl()), {48, 28, 64, 64});
-  Add(Text(LarchTheme::Fonts().LabelLargeBlackFontMBCenterTF, fTask->Title()), {118, 28, 424});
-  Add(Text(LarchTheme::Fonts().LabelMediumBlackFontMCenterTF, fTask->CompleteText()), {118, 60, 424});
+  const Ref<Label> title =
+      Add(Text(LarchTheme::Fonts().LabelLargeBlackFontMBCenterTF, fTask->Title()), {118, 28, 424});
+  Add(Text(LarchTheme::Fonts().LabelMediumBlackFontMCenterTF, fTask->CompleteText()),
+      {118, 34 + SystemCore::Unscaled(title->MeasureText().y), 424});
   const Ref<Sprite> rewards = Add(RewardRow(*fTask), {0, 112});
   rewards->setX((width() - rewards->width()) / 2);
   Add(DynamicSprite::Get("ui", LarchTheme::ICON_QUEST_COMPLETE_TICK), {550, 28});

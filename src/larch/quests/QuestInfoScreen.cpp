@@ -21,15 +21,18 @@ void QuestInfoScreen::Initialize() {
   }
   Add(Make<NineSliceImage>(LarchTheme::TILE_FILL_UP_BG), {40, top, 589, 145});
   Add(Make<DynamicSprite>(fTask->ObjectiveRef()->IconUrl()), {52, top + 12, 64, 64});
-  Add(Text(fonts.LabelLargeBlackFontMBLeftTF, fTask->Title()), {130, top + 10, 466});
+  const Ref<Label> title = Add(Text(fonts.LabelLargeBlackFontMBLeftTF, fTask->Title()), {130, top + 10, 466});
   Add(Text(fonts.Get(Font::FONT_MYRIAD_PRO, Font::SIZE_MEDIUM, Font::COLOR_BLACK), fTask->FlavorText()),
-      {130, top + 42, 466});
+      {130, top + 16 + SystemCore::Unscaled(title->MeasureText().y), 466});
   Add(RewardRow(*fTask), {130, top + 98});
 
   Add(Make<NineSliceImage>(LarchTheme::TILE_FILL_UP_BG), {41, middle, 588, 209});
   Add(Text(fonts.LabelMediumBlackFontMLeftTF, fTask->Description()), {65, middle + 12, 540});
   AddHelperPictures();
   AddButtons();
+  Keep(Tasks::Instance()->OnTaskComplete.add([this](const Ref<Task>& task) {
+    if (task == fTask) Close();  // there is something better to read now
+  }));
 }
 
 // ---- Where to look

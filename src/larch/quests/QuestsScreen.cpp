@@ -13,11 +13,11 @@ class QuestsTileRenderer : public TileOf<Task> {
     if (!SystemCore::IsMobile()) Add(LarchTheme::Instance()->TileFrameRoundBackground(), {0, 0, 682, 98});
     Add(Make<NineSliceImage>(LarchTheme::TILE_FILL_UP_BG), {6, 6, 670, 86});
     fIcon = Add(Make<DynamicSprite>(), {16, 17, 64, 64});
-    fTitle = Add(Text(LarchTheme::Fonts().LabelLargeBlackFontMBLeftTF), {92, 18, 400});
+    fTitle = Add(Text(LarchTheme::Fonts().LabelLargeBlackFontMBLeftTF), {92, NAN, 400});
     using Font = LarchTheme_Font;
     fProgress = Add(Text(LarchTheme::Fonts().Get(Font::FONT_DEFAULT, Font::SIZE_SMALL, Font::COLOR_WHITE,
                                                  Font::ALIGN_LEFT, Font::COLOR_BLACK)),
-                    {92, 56, 300});
+                    {92, NAN, 300});
     Add(Make<Button>("+" + Lang("info-lb"), LarchTheme::BUTTON_ROUNDED_46x46_GREEN), {500, 26, 86});
     fRewards = Add(Make<Sprite>(), {600, 0});
   }
@@ -28,6 +28,9 @@ class QuestsTileRenderer : public TileOf<Task> {
     fIcon->Set(task.ObjectiveRef()->IconUrl());
     fProgress->SetText(Lang("progress-lb") +
                        Strings::Format(" {0:0}/{1:0}", tasks->Progress(task), tasks->TargetProgress(task)));
+    const double title = fTitle->MeasureText().y + Scaled(8);
+    fTitle->setY((height() - title - fProgress->MeasureText().y) / 2);
+    fProgress->setY(fTitle->y() + title);
     FillRewardColumn(*fRewards, task);
     fRewards->setY((height() - fRewards->height()) / 2);
   }
