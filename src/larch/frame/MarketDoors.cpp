@@ -1,12 +1,17 @@
 // The doors to markets, offers and purchases.
 #include "base/text/LocalizationManager.h"
 #include "beacon/BeaconClient.h"
+#include "beacon/payments/CashOfferManager.h"
 #include "larch/data/IScreens.h"
 #include "larch/frame/HudList.h"
 #include "larch/frame/UIManager.h"
 #include "larch/frame/Window.h"
 #include "larch/market/AddResourceScreen.h"
 #include "larch/market/MarketScreen.h"
+#include "larch/market/PromoScreen.h"
+#include "larch/market/SpecialGemDealPopup.h"
+#include "larch/market/StarterPacksScreen.h"
+#include "larch/rules/StarterPack.h"
 
 namespace larch {
 
@@ -31,14 +36,18 @@ void IScreens::ShowAddResourcePopup(int resourceId, const std::string& title, bo
   Open(Make<AddResourceScreen>(resourceId, describesMissing), {title});
 }
 
-void IScreens::ShowPromoScreen(const std::string& title, const std::string&, const std::string&,
-                               const Callback&) {
-  Open(Awaited{"PromoScreen"}, {title});
+void IScreens::ShowPromoScreen(const std::string& title, const std::string& pictureUrl,
+                               const std::string& button, const Callback& callback) {
+  Open(Make<PromoScreen>(pictureUrl, button, callback), {title});
 }
 void IScreens::ShowOfferScreen() { Open(Awaited{"WeeklyOfferScreen"}, {Lang("unit-category-offer-lb")}); }
-void IScreens::ShowSpecialGemDealPopup() { Open(Awaited{"SpecialGemDealPopup"}, {}); }
+void IScreens::ShowSpecialGemDealPopup() {
+  const Ref<beacon::CashOfferManager>& offers = beacon::CashOfferManager::Instance();
+  if (offers && offers->ActiveOffer() && !offers->ActiveOffer()->HasExpired())
+    Open(Make<SpecialGemDealPopup>(offers->ActiveOffer()), {Lang("special-offer-lb")});
+}
 void IScreens::ShowStarterPackPopup() {
-  Open(Awaited{"StarterPacksScreen"}, {Lang("header-name-starter-packs")});
+  if (!StarterPack::OwnAll()) Open(Make<StarterPacksScreen>(), {Lang("header-name-starter-packs")});
 }
 void IScreens::ShowSpecialStarterPackScreen() { Open(Awaited{"SpecialStarterPackScreen"}, {}); }
 void IScreens::ShowLikeOffer() {

@@ -49,6 +49,7 @@ void AddResourceScreen::AddTabs() {
   tabs->SetTabInitializer([](Button& tab, const Var& item) {
     const Ref<CResource> resource = As<CResource>(item);
     tab.SetCaption(Heading(resource->Title()));
+    tab.SetGap(Scaled(5));
     tab.SetIcon(Look::DEFAULT, DynamicSprite::Get("ui", resource->GetIconUrl(CResource::SIZE_24X24)));
   });
   tabs->SetDataProvider(Make<base::ListCollection>(resources));

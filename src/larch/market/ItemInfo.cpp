@@ -24,13 +24,15 @@ ItemInfo ItemInfo::Of(const Building& building) {
                          seconds ? Strings::SecondsToLit(seconds) : Lang("instant-lb")},
                 .LevelRequired = LevelMissing(building)};
   const bool isHabitat = building.BuildingCategoryId == BuildingCategory::HABITAT;
-  const bool isNursery = building.Id >= Building::NURSERY_1 && building.Id <= Building::NURSERY_4;
   if (isHabitat)
     info.Facts.push_back({Lang("max-cap-lb") + " " + Lang("resource-coins"), Icons::ICON_COIN_40x40,
                           Strings::ToCoolFormat(building.CoinsLimit(), 1, 10000)});
-  if (isHabitat || isNursery || building.Id == Building::DAY_CARE_CENTER)
+  const CResourceItem* places = building.RequiredSlots();
+  const int pets =
+      places && places->ResourceId == CResource::HATCH_SLOT ? int(places->Amount) : building.MaxHostedUnits();
+  if (pets > 0)
     info.Facts.push_back({Lang("max-cap-lb") + " " + Lang("units-text-lb"), Icons::ICON_CORAL_PET_40x40,
-                          std::to_string(building.MaxHostedUnits())});
+                          std::to_string(pets)});
   return info;
 }
 

@@ -1,6 +1,7 @@
 #include "larch/market/MarketScreen.h"
 
 #include "larch/market/MarketTileRenderer.h"
+#include "larch/theme/PageArrow.h"
 #include "ui/layout/TiledLayout.h"
 
 namespace larch {
@@ -8,6 +9,8 @@ namespace larch {
 static void ShowTabOn(Button& button, const Var& item) {
   const Ref<MarketTab> tab = As<MarketTab>(item);
   button.SetCaption(tab->Caption);
+  button.SetPaddingLeft(SystemCore::Scaled(5));
+  button.SetPaddingRight(SystemCore::Scaled(5));
   button.SetIcon(Look::DEFAULT, tab->Icon.empty() ? nullptr : DynamicSprite::Get("ui", tab->Icon));
 }
 
@@ -33,23 +36,12 @@ void MarketScreen::InitializeList() {
   fItems->SetLayout(columns);
   Add(fItems, {19, 54, 702, 406});
   if (SystemCore::IsMobile()) return;
-  AddArrow(0, LarchTheme::BUTTON_ARROW_PREVIOUS_PINK, -3);
-  AddArrow(718, LarchTheme::BUTTON_ARROW_NEXT_PINK, 3);
+  constexpr double kPage = 3 * (MarketTileRenderer::WIDTH + MarketTileRenderer::GAP);
+  fArrows = {Add(PageArrow(fItems, -kPage), {0, 230}), Add(PageArrow(fItems, kPage), {718, 230})};
 }
 
 void MarketScreen::Take(MarketItem& item) {
   if (item.Buy) item.Buy(WhileAlive(this, [this] { Close(); }));
-}
-
-void MarketScreen::AddArrow(double x, Literal style, int columns) {
-  const Ref<Button> arrow = Add(Make<Button>("", style), {x, 230});
-  fArrows.push_back(arrow);
-  Keep(arrow->OnRelease.add([this, columns] {
-    const double step = Scaled(MarketTileRenderer::WIDTH + MarketTileRenderer::GAP) * columns;
-    fItems->ScrollToPosition(
-        std::clamp(fItems->HorizontalScrollPosition() + step, 0.0, fItems->MaxHorizontalScrollPosition()),
-        ui::Axis::HORIZONTAL, 0.3);
-  }));
 }
 
 MarketTab::Tabs MarketScreen::Tabs() const {

@@ -30,7 +30,6 @@ class MarketScreen : public Screen {
 
  private:
   void InitializeTabs();
-  void AddArrow(double x, Literal style, int columns);
   void ShowTab();
   void ForgetGone();
   void ShowRecord();

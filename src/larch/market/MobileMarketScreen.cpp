@@ -32,8 +32,10 @@ void MobileMarketScreen::Initialize() {
     const double x = 16 + i % 3 * kStep, y = 8 + i / 3 * kStep;
     const Ref<Button> tile = Add(Make<Button>("", LarchTheme::BUTTON_NO_INITIALIZER), {x, y, kTile, kTile});
     tile->SetHelperId(std::string(goods.helperId));
-    tile->SetIcon(Look::DEFAULT,
-                  Make<DynamicSprite>(ContentUrl("!i/!m/market-tiles-atlas"), "tile-market-" + goods.name));
+    const Ref<DynamicSprite> picture =
+        Make<DynamicSprite>(ContentUrl("!i/!m/market-tiles-atlas"), "tile-market-" + goods.name);
+    ui::Place(*picture, {.width = kTile, .height = kTile});
+    tile->SetIcon(Look::DEFAULT, picture);
     Add(Text(LarchTheme::Fonts().LabelLargeWhiteStrokeCenterTF,
              Lang("mobile-market-category-lb-" + goods.name)),
         {x, y + 14, kTile});

@@ -5,6 +5,7 @@
 #include "larch/data/EAnvilObjects.h"
 #include "larch/data/IScreens.h"
 #include "larch/data/Questions.h"
+#include "larch/rules/Greeting.h"
 
 namespace larch {
 
@@ -17,7 +18,8 @@ struct Statics {
 };
 
 void Show() {
-  if (beacon::BeaconClient::NetworkId() == beacon::Network::FACEBOOK) Screens().ShowSpecialGemDealPopup();
+  if (beacon::BeaconClient::NetworkId() == beacon::Network::FACEBOOK && GreetsWithOffers())
+    Screens().ShowSpecialGemDealPopup();
 }
 
 }  // namespace

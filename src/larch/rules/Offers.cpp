@@ -15,6 +15,7 @@
 #include "larch/data/PlayerUnits.h"
 #include "larch/data/PlayerWorld.h"
 #include "larch/data/ResourceAdjustment.h"
+#include "larch/rules/Greeting.h"
 #include "larch/rules/Grow.h"
 #include "larch/rules/QuestItems.h"
 #include "larch/rules/Social.h"
@@ -93,7 +94,7 @@ void Offers::Read() {
 void Offers::Present() {
   if (!fStored->IsInit()) return Keep(fStored->OnInit.addOnce([this] { Present(); }));
   Invalidate();
-  if (!HasActiveOffer()) return;
+  if (!HasActiveOffer() || !GreetsWithOffers()) return;
   const bool areTheirTurn = !StarterPack::OwnAll() && base::RNG::GetRandomNumber(0, 1) <= 0.5;
   areTheirTurn ? Screens().ShowStarterPackPopup() : Screens().ShowOfferScreen();
 }

@@ -8,6 +8,7 @@
 #include "larch/data/IScreens.h"
 #include "larch/data/PlayerUnits.h"
 #include "larch/data/Questions.h"
+#include "larch/rules/Greeting.h"
 #include "platform/page/WebPage.h"
 #include "shell/SystemCore.h"
 
@@ -66,7 +67,7 @@ void OfferMobileUnit() {
   if (PlayerUnits::Instance()->OwnsUnit(Settings().MobileOfferUnitId) ||
       !(network.IsMultiSN() || isOnFacebook))
     return;
-  ShowPopup();
+  if (GreetsWithOffers()) ShowPopup();
   if (!network.IsMultiSN() || !network.UseMultiSN())
     Screens().ShowTimedOffer(
         ContentUrl("!p/!mobile-install/!icon"), [] { return Lang("mobile-lb") + "?"; }, ShowPopup);

@@ -1,0 +1,22 @@
+#include "larch/market/PromoScreen.h"
+
+#include "core/NetConnectivity.h"
+#include "ui/UIRequirementManager.h"
+
+namespace larch {
+
+void PromoScreen::Initialize() {
+  core::NetConnectivity::Check();
+  Require(ui::EUIRequirement::INTERNET);
+  SetSize(Scaled(576), Scaled(452));
+  Add(Make<DynamicSprite>(fPictureUrl), {8, 0, 560, 444});
+  const Ref<Button> take =
+      Add(Make<Button>(fCaption, LarchTheme::BUTTON_ROUNDED_46x46_GREEN), {188, 397, 200});
+  take->SetHelperId("promo-button");
+  Keep(take->OnRelease.add([this] {
+    if (fTake) fTake();
+    Close();
+  }));
+}
+
+}  // namespace larch
