@@ -28,10 +28,9 @@ void PlacingStrip::Initialize() {
     fPlace = Add(Make<Button>(Lang("place-lb"), LarchTheme::BUTTON_GREEN), {16, kButtonTop, 110});
     fPlace->SetHelperId("placing-place-button");
     Keep(fPlace->OnRelease.add([] { Cosmos::Instance()->ConfirmPlacing(); }));
-  } else {
-    Add(ui::Text(LarchTheme::Fonts().LabelSmallBlueStrokeLeftTF, Lang("setting-cancel-action-text")),
-        {16, 16, 150});
   }
+  fHint = Add(ui::Text(LarchTheme::Fonts().LabelSmallBlueStrokeLeftTF, Lang("setting-cancel-action-text")),
+              {16, 16, 150});
   const auto cancel = Add(Make<Button>(Lang("cancel-lb"), LarchTheme::BUTTON_PINK), {170, kButtonTop, 80});
   Keep(cancel->OnRelease.add(GiveUp));
 
@@ -45,6 +44,7 @@ void PlacingStrip::Refresh() {
   setVisible(IsChoosing() || IsPlacing());
   if (!fPlace) return;
   fPlace->setVisible(IsPlacing());
+  fHint->setVisible(!IsPlacing());
   fPlace->SetIsEnabled(Cosmos::Instance() && Cosmos::Instance()->CanConfirmPlacing());
 }
 

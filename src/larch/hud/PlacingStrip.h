@@ -3,6 +3,7 @@
 #pragma once
 
 #include "ui/button/Button.h"
+#include "ui/text/Label.h"
 
 namespace larch {
 
@@ -19,6 +20,7 @@ class PlacingStrip : public ui::UIControl {
   void Refresh();
 
   Ref<ui::Button> fPlace;  // null in a page, where a click in the world does it
+  Ref<ui::Label> fHint;
 };
 
 }  // namespace larch

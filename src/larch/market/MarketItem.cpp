@@ -146,9 +146,7 @@ Item MarketItem::Of(const Ref<PlayerUnit>& stored) {
   item->Limit = std::to_string(
       std::count_if(all.begin(), all.end(), [&](const auto& pet) { return pet->UnitId == stored->UnitId; }));
   item->Info = [stored] { return ItemInfo::Of(*stored->UnitRef()); };
-  item->Place = [stored](const Close& close) {
-    ChooseHome(stored, Lang("sct-message-available") + "!", close);
-  };
+  item->Place = [stored](const Close& close) { ChooseHome(stored, close); };
   item->Sell = [stored] { AskToSell(stored); };
   return item;
 }

@@ -183,7 +183,7 @@ void FeedScreen::HandleOnFeed(bool isSilent, int food) {
 }
 
 void FeedScreen::Move() {
-  ChooseHome(fPlayerUnit, Lang("header-name-buildings-full"), WhileAlive(this, [this] { Close(); }));
+  ChooseHome(fPlayerUnit, WhileAlive(this, [this] { Close(); }));
 }
 
 void FeedScreen::Sell() {

@@ -32,10 +32,10 @@ void AskToSell(const Ref<PlayerUnit>& pet, const std::function<void()>& whenSold
       });
 }
 
-void ChooseHome(const Ref<PlayerUnit>& pet, const std::string& hint, const std::function<void()>& whenBegun) {
+void ChooseHome(const Ref<PlayerUnit>& pet, const std::function<void()>& whenBegun) {
   PlayerWorld::Objects homes = PlayerWorld::Instance()->HomesFor(*pet->UnitRef());
   std::erase_if(homes, [&](const Ref<UniverseObject>& home) { return home->HashId == pet->HostId; });
-  if (homes.empty()) return Screens().ShowHint(hint);
+  if (homes.empty()) return Screens().ShowHint(Lang("sct-message-available") + "!");
   whenBegun();
   PlayerWorld::Instance()->BeginSelectBuilding(homes, [pet](const Ref<UniverseObject>& home) {
     if (home) PlayerUnits::Instance()->Move(pet, home->HashId);

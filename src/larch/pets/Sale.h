@@ -7,8 +7,8 @@ namespace larch {
 
 // The player is asked first, and reads what it brings.
 void AskToSell(const Ref<PlayerUnit>& pet, const std::function<void()>& whenSold = nullptr);
-// The player chooses among the homes with room for it; `whenBegun` clears the view of the world. Without a
-// home the hint is shown instead.
-void ChooseHome(const Ref<PlayerUnit>& pet, const std::string& hint, const std::function<void()>& whenBegun);
+// The player chooses among the other homes with room for it, or reads that there is none; `whenBegun` clears
+// the view of the world.
+void ChooseHome(const Ref<PlayerUnit>& pet, const std::function<void()>& whenBegun);
 
 }  // namespace larch

@@ -42,7 +42,8 @@ void SCT::Raise(const RisingText& text) {
   risen->setTouchable(false);
   risen->setName(text.GroupId);
   const Point at = PlaceFor(text);
-  risen->setX(at.x);
+  const double room = platform::Display::Current().stage()->width() - label->x() - label->MeasureText().x;
+  risen->setX(std::max(0.0, std::min(at.x, room)));  // all of it can be read
   risen->setY(at.y);
   fLayer->addChild(risen);
   if (const Ref<Container> around = fLayer->parent()) around->addChild(fLayer);  // above what came since

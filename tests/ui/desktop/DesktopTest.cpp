@@ -73,3 +73,13 @@ TEST_F(DesktopTest, TextsOfAGroupRiseBesideEachOther) {
   EXPECT_EQ(0, texts->numChildren());
   EXPECT_EQ((Point{300, 200}), show());
 }
+
+TEST_F(DesktopTest, ATextAtTheEdgeCanBeReadToItsEnd) {
+  for (const double x : {-20, 790}) {
+    game->ScrollingCombatText()->Show({.Message = "+120 experience", .Location = Point{x, 200}});
+    Tick();
+    const Rect place = texts->getChildAt(texts->numChildren() - 1)->getBounds(nullptr);
+    EXPECT_GE(place.x, 0);
+    EXPECT_LE(place.right(), 800);
+  }
+}
