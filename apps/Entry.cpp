@@ -2,7 +2,6 @@
 
 #include <stdexcept>
 
-#include "apps/Guest.h"
 #include "apps/Package.h"
 #include "hm/HMCore.h"
 #include "platform/data/Files.h"
@@ -36,7 +35,6 @@ static std::string Settings(const std::string& edition) {
 template <class Core>
 static void Begin(const std::string& edition) {
   AddFonts();
-  for (const int network : {beacon::Network::FACEBOOK, beacon::Network::ANDROID}) Guest::Register(network);
   shell::BasePreloader::Begin(
       {.Edition = edition, .Settings = Settings(edition), .MakeCore = [] { return Make<Core>(); }});
 }

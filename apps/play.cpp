@@ -1,6 +1,6 @@
 // play [--server URL] [--store DIR] [--device] [ENTRY]
-// Opens Hollowmere in a window, as it is in a page or on a device, or another entry. Without a display it draws
-// off-screen and saves the picture.
+// Opens Hollowmere in a window, as it is in a page or on a device, or another entry. Without a display it
+// draws off-screen and saves the picture.
 #include <iostream>
 
 #include "apps/Entry.h"
@@ -50,7 +50,10 @@ struct Page : ScriptedPage {
 
 void SavePicture() {
   Runtime& runtime = Runtime::Current();
-  for (int64_t passed = 0; passed < 20000 && FindOnStage("start-screen"); passed += 100) runtime.advance(100);
+  for (int64_t passed = 0; passed < 20000 && FindOnStage("start-screen"); passed += 100) {
+    if (const Ref<NativeButton> play = As<NativeButton>(FindOnStage("start-play"))) play->onClick.dispatch();
+    runtime.advance(100);
+  }
   runtime.advance(3000);
   const Ref<Bitmap> picture = Display::Current().picture();
   Folder folder(".");

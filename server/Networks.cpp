@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "platform/data/Encoding.h"
 #include "platform/data/Json.h"
+#include "platform/data/Picture.h"
 
 namespace server {
 
@@ -192,15 +192,11 @@ static std::optional<std::string> Match(std::string_view pattern, std::string_vi
   }
 }
 
-// The smallest picture there is.
-static Reply Pixel() {
-  return {200,
-          {{"Content-Type", "image/gif"}},
-          platform::FromBase64("R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7").value()};
-}
+// A wall without offers lies above the game unseen.
+static Reply EmptyWall() { return {200, {{"Content-Type", "image/png"}}, platform::EncodePng({1, 1})}; }
 
 Reply Networks::Answer(const Request& request, const std::string& path) {
-  if (path == "trialpay") return Pixel();
+  if (path == "trialpay") return EmptyWall();
   for (const Call& call : kCalls) {
     const auto uid = call.method == request.method ? Match(call.path, path) : std::nullopt;
     if (!uid) continue;

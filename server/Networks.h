@@ -4,7 +4,7 @@
 //   /net/graph/…            with and without "v2.1/UID/"
 //   /net/vk/method/NAME     and /net/vk/upload
 //   /net/ok/upload
-//   /net/trialpay           a picture that only counts being asked for
+//   /net/trialpay           a wall of offers that is empty
 #pragma once
 
 #include "server/Journal.h"

@@ -14,6 +14,7 @@
 #include "platform/native/TextField.h"
 #include "platform/page/ScriptedPage.h"
 #include "platform/sdl/Host.h"
+#include "tests/support/Secrets.h"
 #include "tests/support/ServerProcess.h"
 #include "tests/support/TemporaryFolder.h"
 
@@ -24,15 +25,23 @@ struct GameJourney : testing::Test {
     for (const char* file : {"hm/config.xml", "hm/newplayer.bin"})
       content.write(file, platform::Files::Current().embedded(file).value());
     device.write("cdn/__GFX_VERSION__.txt", util::Bytes("3"));  // no need to fetch pictures
+    server.Do("{'do': 'ids', 'session': 7700000000}");
+    secrets.emplace(platform::Files::Current().embedded("hm/config.xml").value(),
+                    std::vector<std::string>{"77000000", "the-players-own-token"});
+  }
+  void TearDown() override {
+    secrets->ExpectNoneIn("The server's log", server.Log());
+    if (server.IsRunning())
+      secrets->ExpectNoneIn("The journal", platform::WriteJson(server.Do("{'do': 'journal'}")));
   }
 
-  // What the servers were asked, in order.
+  // What the game's own servers were asked, in order.
   std::string Asked() {
     std::string methods;
     const util::Var entries = server.Do("{'do': 'journal'}");
     for (const util::Var& entry : *std::get<util::Ref<util::Vars>>(entries)) {
       const std::string method = ToText(Field(entry, "call"));
-      methods += method.substr(method.rfind('.') + 1) + " ";
+      if (!method.starts_with("net.")) methods += method.substr(method.rfind('.') + 1) + " ";
     }
     return methods;
   }
@@ -40,11 +49,12 @@ struct GameJourney : testing::Test {
   TemporaryFolder folder;
   platform::Folder device{folder.path + "/device"};
   ServerProcess server{folder.path};
+  std::optional<Secrets> secrets;
 };
 
 // One run of the program; destroying it is like a power cut.
 struct GameRun {
-  GameRun(const GameJourney& at, const std::string& name) : use(context) {
+  GameRun(const GameJourney& at, const std::string& name) : secrets(*at.secrets), use(context) {
     util::Machine::Current().debugLine = [](const std::string&) {};
     OpenPackage(at.folder.path + "/device");
     UseServer(at.server.Url(""));
@@ -54,9 +64,13 @@ struct GameRun {
     platform::Device::Current().relaunch = [this] { return ++restarts > 0; };
     entry.start();
   }
+  ~GameRun() { secrets.ExpectNoneIn("The game's log", util::Log::AllAsText()); }
   void Wait(int64_t ms) { platform::Runtime::Current().advance(ms); }
   bool Begins(int64_t ms = 20000) {
-    for (int64_t passed = 0; passed < ms && platform::FindOnStage("start-screen"); passed += 100) Wait(100);
+    for (int64_t passed = 0; passed < ms && platform::FindOnStage("start-screen"); passed += 100) {
+      if (platform::FindOnStage("start-play")) Tap("start-play");  // without a login
+      Wait(100);
+    }
     return !platform::FindOnStage("start-screen") && anvil::Core::IsPlaying();
   }
   std::string Says() { return util::As<platform::TextField>(platform::FindOnStage("start-info"))->text(); }
@@ -89,6 +103,7 @@ struct GameRun {
     int& restarts;
   };
 
+  const Secrets& secrets;
   util::Context context;
   util::Context::Use use;
   std::optional<platform::Host> host;

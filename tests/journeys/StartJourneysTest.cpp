@@ -3,7 +3,9 @@
 #include <random>
 
 #include "beacon/BeaconClient.h"
-#include "platform/data/Xml.h"
+#include "platform/data/Encoding.h"
+#include "platform/data/Picture.h"
+#include "platform/native/LoadedImage.h"
 #include "tests/journeys/GameRun.h"
 #include "tests/support/Zip.h"
 
@@ -25,41 +27,24 @@ struct StartJourney : GameJourney {
   }
 };
 
-// Keys, secrets and identities of the settings, which nobody may read in a log.
-static void ExpectNoSecretIn(const std::string& log) {
-  const auto settings =
-      platform::Xml::Parse(platform::Files::Current().embedded("hm/config.xml").value().Text());
-  const std::pair<const char*, std::vector<const char*>> keys[] = {
-      {"beacon", {"secret_001", "secret_003", "secret_006", "secret_007"}},
-      {"android", {"licence_key"}},
-      {"app", {"ssads_app_key"}},
-      {"ads", {"adColony_AppId", "adColony_VideoAdZone"}},
-      {"fb", {"trial_pay_vendor_id"}},
-  };
-  for (const auto& [group, names] : keys)
-    for (const char* name : names) {
-      const std::string secret = settings->all(group).at(0).textOf(name);
-      ASSERT_FALSE(secret.empty()) << name;
-      EXPECT_EQ(std::string::npos, log.find(secret)) << name;
-    }
-}
-
 TEST_F(StartJourney, BothEnvironmentsStartFromNothing) {
   OfferPack({{"__GFX_VERSION__.txt", "3"}});
-  const std::pair<const char*, const char*> entries[] = {
-      {"hollowmere-web", "Ping InitClient "},
-      {"hollowmere-device", "GetApplicationInfo Range Range Ping InitClient "},
-      {"hollowmere-device", "GetApplicationInfo Ping InitClient "},  // the pictures are there
+  const struct {
+    const char *entry, *start, *world;
+  } cases[] = {
+      {"hollowmere-web", "Ping InitClient ", "Login InitPlayer "},
+      {"hollowmere-device", "GetApplicationInfo Range Range Ping InitClient ", "Login InitPlayer "},
+      {"hollowmere-device", "GetApplicationInfo Ping InitClient ", "Login ExecCG "},  // all is there
   };
-  for (const auto& [entry, calls] : entries) {
-    SCOPED_TRACE(entry);
-    server.Do("{'do': 'reset'}");
-    GameRun run(*this, entry);
+  for (const auto& each : cases) {
+    SCOPED_TRACE(each.entry);
+    const size_t before = Asked().size();
+    GameRun run(*this, each.entry);
     EXPECT_TRUE(run.Begins());
     EXPECT_TRUE(BeaconClient::SESSION_ID());
-    EXPECT_EQ(0u, Asked().find(calls)) << Asked();
-    EXPECT_NE(std::string::npos, Asked().find("Login InitPlayer")) << Asked();
-    ExpectNoSecretIn(Log::AllAsText());
+    const std::string asked = Asked().substr(before);
+    EXPECT_TRUE(asked.starts_with(each.start)) << asked;
+    EXPECT_NE(std::string::npos, asked.find(each.world)) << asked;
   }
 }
 
@@ -96,9 +81,11 @@ TEST_F(StartJourney, ADownloadThatWasCutShortGoesOnWhereItStopped) {
     const std::string parts = device.path("packs/!m_0003.zip.parts");
     return std::distance(std::filesystem::directory_iterator(parts, none), {}) - 1;
   };
-  {
-    GameRun run(*this, "hollowmere-device");
-    for (int i = 0; i < 1000 && arrived() < 40; ++i) run.Wait(10);
+  {  // the program itself, killed as by kill -9
+    ChildProcess pilot(
+        {PILOT_PROGRAM, "hollowmere-device", "--server", server.Url(""), "--store", device.path("")},
+        folder.path + "/pilot.log");
+    for (int i = 0; i < 1000 && arrived() < 40; ++i) pilot.Ask("wait 10");
   }
   const int kept = int(arrived()), before = RangesAsked();
   ASSERT_GE(kept, 40);
@@ -113,4 +100,45 @@ TEST_F(StartJourney, ADownloadThatWasCutShortGoesOnWhereItStopped) {
   EXPECT_TRUE(run.Begins());
   EXPECT_EQ(1 + 100 - kept, RangesAsked() - before);
   for (const auto& [path, content] : entries) EXPECT_EQ(content, device.read("cdn/" + path)->Text()) << path;
+}
+
+// ---- What Facebook's page has of the game
+
+static std::array<int, 3> ColourOf(const platform::Bitmap& picture, double from, double to) {
+  std::array<int64_t, 3> sums{};
+  int64_t count = 0;
+  for (int y = int(from * picture.height()); y < int(to * picture.height()); ++y)
+    for (int x = 0; x < picture.width(); ++x, ++count)
+      for (int channel = 0; channel < 3; ++channel)
+        sums[size_t(channel)] += picture.pixel(x, y) >> 8 * channel & 0xFF;
+  return {int(sums[0] / count), int(sums[1] / count), int(sums[2] / count)};
+}
+
+TEST_F(StartJourney, ThePageMayShowASmallPictureOfTheGame) {
+  GameRun run(*this, "hollowmere-web");
+  ASSERT_TRUE(run.Begins());
+  run.Wait(1000);
+  const Var text = platform::WebPage::Current().receive("FBExportScreenshot", {});
+  const auto small = platform::DecodePicture(platform::FromBase64(ToText(text)).value());
+  ASSERT_TRUE(small);
+  EXPECT_EQ(800 / 4, small->width());
+  EXPECT_EQ(600 / 4, small->height());
+  const Ref<platform::Bitmap> whole = platform::Display::Current().picture();
+  for (const double from : {0.0, 0.5})
+    for (size_t channel = 0; channel < 3; ++channel)
+      EXPECT_NEAR(ColourOf(*whole, from, from + 0.5)[channel], ColourOf(*small, from, from + 0.5)[channel],
+                  6);
+}
+
+TEST_F(StartJourney, OffersHangAboveTheGameWhereThereIsRoom) {
+  for (const int width : {899, 900}) {
+    GameRun run(*this, "hollowmere-web");
+    platform::Input::Current().resize(width, 600);
+    ASSERT_TRUE(run.Begins());
+    run.Wait(5000);
+    std::string walls;
+    for (const Ref<platform::DisplayObject>& child : platform::NativeStage::Current()->children())
+      if (As<platform::LoadedImage>(child)) walls += child->visible() ? "shown " : "hidden ";
+    EXPECT_EQ(width < 900 ? "hidden " : "shown ", walls);
+  }
 }

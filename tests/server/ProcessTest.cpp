@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
 #include "platform/net/RemoteConnection.h"
 #include "tests/support/ServerProcess.h"
 

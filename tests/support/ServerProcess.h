@@ -2,49 +2,32 @@
 #pragma once
 
 #include <curl/curl.h>
-#include <fcntl.h>
-#include <spawn.h>
-#include <sys/wait.h>
-#include <unistd.h>
 
-#include <csignal>
-#include <filesystem>
+#include <memory>
 
+#include "platform/data/Files.h"
 #include "platform/data/Json.h"
+#include "tests/support/ChildProcess.h"
 
 class ServerProcess {
  public:
   // The state outlives the process in this folder; `content` below it is what the content tool would write.
   explicit ServerProcess(std::string folder) : fFolder(std::move(folder)) { Start(); }
-  ServerProcess(const ServerProcess&) = delete;
-  ~ServerProcess() { Kill(); }
 
   void Start() {  // again at the same address
-    int out[2];
-    if (pipe2(out, O_CLOEXEC) != 0) throw std::runtime_error("no pipe");
-    posix_spawn_file_actions_t actions;
-    posix_spawn_file_actions_init(&actions);
-    posix_spawn_file_actions_adddup2(&actions, out[1], STDOUT_FILENO);
-    std::string words[] = {SERVER_PROGRAM, "--control",        "--port",    std::to_string(fPort),
-                           "--state",      fFolder + "/state", "--content", fFolder + "/content"};
-    std::vector<char*> arguments;
-    for (std::string& word : words) arguments.push_back(word.data());
-    arguments.push_back(nullptr);
-    const int failure = posix_spawn(&fProcess, SERVER_PROGRAM, &actions, nullptr, arguments.data(), environ);
-    posix_spawn_file_actions_destroy(&actions);
-    close(out[1]);
-    char line[100] = "";
-    const ssize_t length = failure ? 0 : read(out[0], line, sizeof line - 1);
-    close(out[0]);
-    const std::string_view told(line, size_t(std::max<ssize_t>(length, 0)));
+    fProcess = std::make_unique<ChildProcess>(
+        std::vector<std::string>{SERVER_PROGRAM, "--control", "--port", std::to_string(fPort), "--state",
+                                 fFolder + "/state", "--content", fFolder + "/content"},
+        fFolder + "/server.log");
+    const std::string told = fProcess->Read();
     if (!told.starts_with("listening on http://127.0.0.1:"))
       throw std::runtime_error("the server did not start");
     fPort = util::LeadingInt(told.substr(told.rfind(':') + 1));
   }
-  void Kill() {  // as kill -9 does
-    if (fProcess <= 0) return;
-    kill(fProcess, SIGKILL);
-    waitpid(std::exchange(fProcess, 0), nullptr, 0);
+  void Kill() { fProcess = nullptr; }
+  bool IsRunning() const { return fProcess != nullptr; }
+  std::string Log() const {  // all that it complained of
+    return std::string(platform::Folder(fFolder).read("server.log").value_or(util::Bytes()).Text());
   }
 
   std::string Url(const std::string& path) const {
@@ -69,12 +52,14 @@ class ServerProcess {
     const CURLcode result = curl_easy_perform(curl);
     curl_slist_free_all(headers);
     curl_easy_cleanup(curl);
-    if (result != CURLE_OK) throw std::runtime_error("the server does not answer");
+    if (result != CURLE_OK)
+      throw std::runtime_error(std::string("the server does not answer: ") + curl_easy_strerror(result) +
+                               "\n" + Log());
     return platform::ParseJson(answer).value();
   }
 
  private:
   std::string fFolder;
-  pid_t fProcess = 0;
+  std::unique_ptr<ChildProcess> fProcess;
   int fPort = 0;
 };

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <sstream>
 
+#include "platform/Device.h"
+#include "platform/data/Files.h"
 #include "platform/data/Json.h"
 
 namespace platform {
@@ -136,6 +138,16 @@ const ScriptedPage::Function ScriptedPage::kFunctions[] = {
        return CallBack("", "photosV2.getUploadUrl", how, Json(data));
      }},
 };
+
+// A network numbers its people. The machine's own id is the same for good, where it can keep one.
+static std::string PlayerHere() {
+  const bool canKeep = !Files::Current().storage().path("").empty();
+  const std::string id = canKeep ? Device::Current().id().value_or("") : "";
+  return std::to_string(1 + std::strtoull(id.substr(0, 12).c_str(), nullptr, 16));
+}
+
+ScriptedPage::ScriptedPage()
+    : parameterValues{{"uid", PlayerHere()}, {"accessToken", "the-players-own-token"}} {}
 
 Var ScriptedPage::call(const std::string& name, const Vars& arguments) {
   calls.push_back({name, arguments});

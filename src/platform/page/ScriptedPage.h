@@ -9,6 +9,8 @@ namespace platform {
 
 class ScriptedPage : public PageHost, public Scripted {
  public:
+  ScriptedPage();  // for the player whom this machine knows
+
   Bag parameterValues;              // what the page knows about the player, by name
   Vars people;                      // friends: {uid, first_name, last_name, gender, pic_1}
   Vars offers;                      // of the offer wall
