@@ -106,6 +106,8 @@ void Gateway::CarryOut(Call& call) {
     fJournal.Tell("fault", call.answer);
     Log::Warn(call.message.target + ": " + ToText(Field(call.answer, "description")));
   }
+  if (Bytes* record = std::get_if<Bytes>(&call.answer); record && call.trouble.damage)
+    Troubles::Garble(*record, *call.trouble.damage);
   if (call.trouble.isNull) call.answer = nullptr;
   fJournal.End();
 }

@@ -42,6 +42,7 @@ static constexpr Way kWays[] = {
        t.status = ToInt32(ToNumber(Field(order, "status")));
      }},
     {"garble", [](Trouble& t, const Var& order) { t.garble = uint32_t(ToNumber(Field(order, "seed"))); }},
+    {"damage", [](Trouble& t, const Var& order) { t.damage = uint32_t(ToNumber(Field(order, "seed"))); }},
     {"null", [](Trouble& t, const Var&) { t.isNull = true; }},
 };
 

@@ -17,6 +17,7 @@ struct Trouble {
   int64_t delayMs = 0;
   bool isCut = false;
   std::optional<uint32_t> garble;  // a seed
+  std::optional<uint32_t> damage;  // another, for what the call itself answers
 
   Reply Start(const std::string& contentType) const;  // the answer, as yet without a body
 };

@@ -14,13 +14,12 @@ void BeaconClient_Leaderboards::GetScores(const Query& query,
                                           std::function<void(const Ref<std::vector<Ref<Score>>>&)> callback) {
   base::BitVector::Writer users;
   query.UserIds ? users.AddList(*query.UserIds) : users.AddNone();
-  BeaconClient::CallForSession(
-      "GetScores", {query.Id, query.ItemCount, query.TimeScope, query.Type, users.GetBytes()},
-      [callback](bool, const Var& answer) {
-        using Scores = std::vector<Ref<Score>>;
-        const Bytes* list = std::get_if<Bytes>(&answer);
-        callback(list ? Make<Scores>(base::BinaryHelper::ToRecords<Score>(*list)) : nullptr);
-      });
+  BeaconClient::CallForSession("GetScores",
+                               {query.Id, query.ItemCount, query.TimeScope, query.Type, users.GetBytes()},
+                               [callback](bool, const Var& answer) {
+                                 const auto scores = base::BinaryHelper::RecordsIn<Score>(answer);
+                                 callback(scores ? Make<std::vector<Ref<Score>>>(*scores) : nullptr);
+                               });
 }
 
 void BeaconClient_Leaderboards::SubmitScore(int id, int32_t value, const Bytes& data, int type,

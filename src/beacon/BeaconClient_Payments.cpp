@@ -29,8 +29,9 @@ void BeaconClient_Payments::SoftInit() {
 void BeaconClient_Payments::TakeProducts(const Bytes& answer) {
   base::BitVector::Reader in(answer);
   const Bytes products = in.GetByteArray().value_or(Bytes()), prices = in.GetByteArray().value_or(Bytes());
-  fProducts = BinaryHelper::ToRecords<Product>(products);
+  std::vector<Ref<Product>> told = BinaryHelper::ToRecords<Product>(products);
   fPrices = BinaryHelper::ToRecords<ProductPrice>(prices);
+  fProducts = std::move(told);
   std::erase_if(fPrices, [](const Ref<ProductPrice>& price) { return !price->ProductRef(); });
   Guard(Log::LEVEL_FATAL,
         "[BeaconClient.Payments] HandleOnGetPaymentProducts: Failed to Dispatch OnProductsReady, e=", [&] {
@@ -107,21 +108,23 @@ static void Tell(const Ref<Order>& order) {
 }
 
 void BeaconClient_Payments::HandlePlaced(const Ref<Order>& order, bool isPromotion, const Bytes* answer) {
-  if (!answer) {
+  if (answer) order->Parse(*answer);
+  if (order->OrderStatusId != EOrderStatus::PLACED) {
     Log::Fatal("[Beacon.Payments] FAILED to Place Beacon Order");
     return Complete(order);
   }
-  order->Parse(*answer);
   Log::Info("[Beacon.Payments] Beacon Order Placed, Id=" + std::to_string(order->OrderId));
   Tell(order);
-  if (order->OrderStatusId != EOrderStatus::PLACED) return;
   order->OrderStatusId = EOrderStatus::GATEWAY_PLACING;
-  const Ref<PaymentData> payment = order->PaymentDataRef();
-  payment->IsPromotion = isPromotion;  // its record doesn't hold that
-  BeaconClient::PaymentGateway()->RequestPayment(
-      order->OrderId, order->FinalAmount, order->OrderDetailsRef(), payment,
-      WhileAlive(this,
-                 [this, order](const IPaymentGateway::Outcome& outcome) { HandleOutcome(order, outcome); }));
+  const bool isAsked = Guard(Log::LEVEL_FATAL, "[Beacon.Payments] Failed to ask for the money, e=", [&] {
+    const Ref<PaymentData> payment = order->PaymentDataRef();
+    payment->IsPromotion = isPromotion;  // its record doesn't hold that
+    BeaconClient::PaymentGateway()->RequestPayment(
+        order->OrderId, order->FinalAmount, order->OrderDetailsRef(), payment,
+        WhileAlive(
+            this, [this, order](const IPaymentGateway::Outcome& outcome) { HandleOutcome(order, outcome); }));
+  });
+  if (!isAsked) Complete(order);
 }
 
 void BeaconClient_Payments::HandleOutcome(const Ref<Order>& order, const IPaymentGateway::Outcome& outcome) {
@@ -201,9 +204,8 @@ void BeaconClient_Payments::GetOutstandingOrders(
     std::function<void(const std::vector<Ref<Order>>&)> callback) {
   BeaconClient::CallForSession(
       "GetOutstandingOrders", {}, WhileAlive(this, [this, callback](bool, const Var& answer) {
-        const Bytes* list = std::get_if<Bytes>(&answer);
-        std::vector<Ref<Order>> orders;
-        if (list) orders = BinaryHelper::ToRecords<Order>(*list);
+        std::vector<Ref<Order>> orders =
+            BinaryHelper::RecordsIn<Order>(answer).value_or(std::vector<Ref<Order>>());
         std::erase_if(orders, [&](const Ref<Order>& order) { return fTaken.count(order->OrderId) > 0; });
         callback(orders);
       }));

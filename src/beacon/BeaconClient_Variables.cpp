@@ -8,8 +8,7 @@ static void Get(const std::string& method, const std::vector<int32_t>& ids,
   base::BitVector::Writer list;
   list.AddList(ids);
   BeaconClient::CallForSession(method, {list.GetBytes()}, [callback](bool, const Var& answer) {
-    const Bytes* records = std::get_if<Bytes>(&answer);
-    callback(records ? base::BinaryHelper::ToRecords<T>(*records) : std::vector<Ref<T>>());
+    callback(base::BinaryHelper::RecordsIn<T>(answer).value_or(std::vector<Ref<T>>()));
   });
 }
 

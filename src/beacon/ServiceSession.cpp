@@ -177,7 +177,7 @@ void ServiceSession::BeginOffline() {
 void ServiceSession::HandleAnswer(const Var& answer) {
   const Bytes* record = std::get_if<Bytes>(&answer);
   const Ref<Session> begun = Make<Session>(record ? *record : Bytes());
-  if (begun->SessionId == 0) {
+  if (begun->SessionId <= 0 || begun->UserId <= 0) {
     Log::Fatal("[BeaconClient] Failed Initialization");
     return TryAgain();
   }

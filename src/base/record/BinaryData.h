@@ -59,6 +59,16 @@ struct BinaryHelper {
     for (const Bytes& record : ToList<Bytes>(bytes)) records.push_back(Make<T>(record));
     return records;
   }
+  // Of an answer; nothing when it is none, or damaged.
+  template <class T>
+  static std::optional<std::vector<Ref<T>>> RecordsIn(const Var& answer) {
+    const Bytes* bytes = std::get_if<Bytes>(&answer);
+    std::vector<Ref<T>> records;
+    const bool isRead = bytes && Guard(Log::LEVEL_WARNING, "Failed to read an answer, e=", [&] {
+                          records = ToRecords<T>(*bytes);
+                        });
+    return isRead ? std::optional(std::move(records)) : std::nullopt;
+  }
 };
 
 }  // namespace base

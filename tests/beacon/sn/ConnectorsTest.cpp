@@ -316,6 +316,55 @@ TEST_F(ConnectorsTest, APortalSaysWhoPlaysOrTheBrowserDoes) {
     }
 }
 
+// A page may be broken, or somebody else's.
+TEST_F(ConnectorsTest, APageMaySayAnything) {
+  const Var nested = Make<Bag>(Bag{{"to", Make<Vars>(Vars{nullptr, 1e300})}, {"request", Make<Bag>()}});
+  const std::vector<Vars> sayings = {
+      {},
+      {nullptr, nullptr, nullptr, nullptr, nullptr},
+      {-1e300, 1e300, NAN, INFINITY, int64_t(1) << 62},
+      {"{\"request\":", "[[[[[[", "\xFF\xFE", "", "0"},
+      {nested, nested, nested, nested, nested},
+      {"{\"status\":{},\"error_code\":[1],\"to\":7,\"request\":1e99}", "pay", "x"},
+      {std::string(100000, '[')}};
+  const char* callbacks[] = {"FBUIResponse",
+                             "FBDeleteRequest",
+                             "FBRequestPermission",
+                             "FBAuthResponseChange",
+                             "OK_CB",
+                             "VK_OnOrderSuccess",
+                             "VK_OnOrderFail",
+                             "VK_OnOrderCancel",
+                             "VK_OnRequestSuccess",
+                             "VK_OnRequestFail",
+                             "ProcessO",
+                             "RemoveFullScreen"};
+  for (const Place& place : {kPlaces[0], kPlaces[1], kPlaces[2]}) {
+    NetworkPlayer ann(server, place);
+    ann.Enter();
+    ann.Script(place, place.asks, {Outcome::OK, 1, 0});
+    int answers = 0;
+    for (const Vars& saying : sayings) {
+      ann.Do([&] {  // as the answer to an open question, too
+        BeaconClient::SN()->SendUserRequestToSnuids({"200"}, "Help!", [&](const auto&) { ++answers; });
+        const Vars asked = ann.page->calls.back().arguments;
+        Vars answer = saying;
+        answer.resize(3);
+        answer[2] = asked.back();
+        platform::WebPage::Current().receive("FBUIResponse", answer);
+        for (const char* callback : callbacks) platform::WebPage::Current().receive(callback, saying);
+      });
+      ann.Wait(100);
+    }
+    ann.Wait(11000);
+    ann.Click();
+    EXPECT_EQ(int(sayings.size()), answers) << place.name;
+    ann.Do([&] { BeaconClient::SN()->Override("100", Make<Bag>(Bag{{"accessToken", "token"}})); });
+    ann.Script(place, place.asks, {});
+    EXPECT_EQ(place.answers, AskAll(ann)) << place.name;
+  }
+}
+
 TEST_F(ConnectorsTest, NoTokenIsLogged) {
   for (const Place& place : kPlaces) {
     NetworkPlayer ann(server, place);
