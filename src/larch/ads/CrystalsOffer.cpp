@@ -76,7 +76,7 @@ void CrystalsOffer::Look() {
 
 void CrystalsOffer::SetOpen(bool isOpen) {
   if (std::exchange(fIsOpen, isOpen) == isOpen) return;
-  const std::string picture = CResource::Get(CResource::CRYSTAL)->IconUrl();
+  const std::string picture = "ui|" + CResource::Get(CResource::CRYSTAL)->IconUrl();
   if (isOpen)
     Screens().ShowTimedOffer(
         picture, [] { return base::Lang("free-lb"); }, WhileAlive(this, [this] { Accept(); }));
