@@ -76,19 +76,27 @@ static void LogPurchase(const CResourceItem& cost, const ResourceItems& rewards,
   if (isMoney) platform::WebPage::Current().call("SC_DepositAmount", {int(cost.Amount)});
 }
 
+// The game goes on, whatever becomes of its statistics.
+template <class... Args, class F>
+static Connection Hear(Signal<Args...>& event, F tell) {
+  return event.add([tell](Args... args) {
+    Guard(Log::LEVEL_WARNING, "Failed to tell the service what happens, e=", [&] { tell(args...); });
+  });
+}
+
 void Analytics::HearGame() {
   const Ref<PlayerResources>& resources = PlayerResources::Instance();
   const Ref<PlayerWorld>& world = PlayerWorld::Instance();
-  Keep(Tasks::Instance()->OnTaskComplete.add([](const Ref<Task>& task) { LogTask(*task); }));
-  Keep(resources->OnPurchaseCompleted.add(
-      [](const CResourceItem& cost, const ResourceItems& rewards, const std::string&,
-         const std::string& order) { LogPurchase(cost, rewards, order); }));
-  Keep(resources->OnLevelUp.add(LogLevel));
-  Keep(world->OnUniverseObjectAdded.add(
-      [](const Ref<UniverseObject>& thing) { LogThing(EEventTypes::GAMEACTIONBEGIN, *thing); }));
-  Keep(world->OnBuildingCompleted.add(
-      [](const Ref<UniverseObject>& thing) { LogThing(EEventTypes::GAMEACTIONEND, *thing); }));
-  Keep(PlayerUnits::Instance()->OnNewUnitCreated.add([](const Ref<PlayerUnit>& pet) { LogPet(*pet); }));
+  Keep(Hear(Tasks::Instance()->OnTaskComplete, [](const Ref<Task>& task) { LogTask(*task); }));
+  Keep(Hear(resources->OnPurchaseCompleted,
+            [](const CResourceItem& cost, const ResourceItems& rewards, const std::string&,
+               const std::string& order) { LogPurchase(cost, rewards, order); }));
+  Keep(Hear(resources->OnLevelUp, LogLevel));
+  Keep(Hear(world->OnUniverseObjectAdded,
+            [](const Ref<UniverseObject>& thing) { LogThing(EEventTypes::GAMEACTIONBEGIN, *thing); }));
+  Keep(Hear(world->OnBuildingCompleted,
+            [](const Ref<UniverseObject>& thing) { LogThing(EEventTypes::GAMEACTIONEND, *thing); }));
+  Keep(Hear(PlayerUnits::Instance()->OnNewUnitCreated, [](const Ref<PlayerUnit>& pet) { LogPet(*pet); }));
 }
 
 }  // namespace larch
