@@ -1,6 +1,7 @@
 #include "platform/extension/StoreBilling.h"
 
 #include "platform/data/Json.h"
+#include "platform/data/LocalStore.h"
 
 namespace platform {
 
@@ -18,6 +19,26 @@ static std::string PriceOf(const std::string& id) {
 }
 
 static Failure Refused() { return {"the store doesn't answer"}; }
+
+static StoreBilling::Purchase Recorded(const std::string& json) {
+  const Var record = ParseJson(json).value_or(Var());
+  const auto told = [&](Literal name) { return ToText(Field(record, name)); };
+  const std::string order = told("orderId");
+  return {told("productId"), order, "token-" + order, "signed", "inapp", told("developerPayload"), json};
+}
+
+void ScriptedStore::Construct() {
+  StoreBilling::Construct();
+  const Var kept = LocalStore("store").get("owned");
+  for (size_t i = 0; !IsNull(util::Item(kept, i)); ++i)
+    owned.push_back(Recorded(ToText(util::Item(kept, i))));
+}
+
+void ScriptedStore::Remember() {
+  std::vector<std::string> records;
+  for (const Purchase& purchase : owned) records.push_back(purchase.json);
+  LocalStore("store").set("owned", ToVar(records));
+}
 
 void ScriptedStore::create() {
   if (std::exchange(fIsCreated, true)) throw std::logic_error("There is a store already");
@@ -65,7 +86,8 @@ void ScriptedStore::purchase(const std::string& id, const std::string& payload) 
           const std::string order = "store-" + payload;  // no two are the same, also after a restart
           const Var record = Make<Bag>(Bag{
               {"orderId", order}, {"productId", id}, {"purchaseState", 0}, {"developerPayload", payload}});
-          owned.push_back({id, order, "token-" + order, "signed", "inapp", payload, WriteJson(record)});
+          owned.push_back(Recorded(WriteJson(record)));
+          Remember();
           onPurchase.dispatchEach(Delivered, {owned.back()});
         }));
 }
@@ -75,6 +97,7 @@ void ScriptedStore::consume(const std::string& id) {
   Reply("consume", WhileAlive(this, [this, id](Outcome outcome) {
           const bool isDone = outcome == Outcome::OK &&
                               std::erase_if(owned, [&](const Purchase& p) { return p.itemId == id; }) > 0;
+          Remember();
           if (isDone)
             onConsumed.dispatchEach(Delivered, id);
           else

@@ -40,12 +40,14 @@ class StoreBilling : public Object {
   Signal<const Result<std::string>&> onConsumed;  // the item's id
 };
 
-// The stand-in. "start", "items", "inventory", "purchase" and "consume" answer by script.
+// The stand-in. "start", "items", "inventory", "purchase" and "consume" answer by script. What was bought
+// outlives the program.
 class ScriptedStore : public StoreBilling, public Scripted {
  public:
   bool hasPhone = !Device::Current().isInPage;
   std::vector<Purchase> owned;  // bought and not consumed yet
 
+  void Construct() override;
   bool isSupported() const override { return hasPhone; }
   void create() override;
   void start(const std::string& publicKey) override;
@@ -55,6 +57,7 @@ class ScriptedStore : public StoreBilling, public Scripted {
   void consume(const std::string& id) override;
 
  private:
+  void Remember();
   bool fIsCreated = false;
 };
 
