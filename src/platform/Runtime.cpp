@@ -10,6 +10,7 @@ constexpr int kTicksPerSecond = 60, kMostTicksATurn = 4;
 constexpr int64_t kForEver = int64_t(1) << 60;  // ms: a damaged date may ask for more
 
 static int64_t furthestDriven = 0;
+static bool isOnTheWay = false;  // driven time is drawn where it ends, since nobody looks before
 
 Runtime::Runtime() : fWall(Machine().wallMs()), fDrivenBefore(furthestDriven) {
   Machine& machine = Machine::Current();
@@ -82,7 +83,7 @@ void Runtime::turn(int64_t counterMs, int64_t wallMs, Ticks ticks) {
   const int due = TakeDueTicks(ticks);
   if (ticks != Ticks::NONE && !fIsPaused) {
     for (int i = 0; i < due; ++i) Tick();
-    if (due > 0) onDraw.dispatchEach(Delivered);
+    if (due > 0 && !isOnTheWay) onDraw.dispatchEach(Delivered);
   }
   events.clear();
   Context::Current().EndTurn();
@@ -142,8 +143,8 @@ void Runtime::Settle() {
 }
 
 void Runtime::advance(int64_t ms) {
-  const int64_t end = fCounter + ms;
-  fIsDriven = true;
+  const int64_t end = fCounter + ms, ticksBefore = fTicksDone;
+  fIsDriven = isOnTheWay = true;
   do {
     Settle();
     const int64_t nextTick = ((fTicksDone + 1) * 1000 + kTicksPerSecond - 1) / kTicksPerSecond;
@@ -152,6 +153,8 @@ void Runtime::advance(int64_t ms) {
     furthestDriven = std::max(furthestDriven, fDrivenBefore + next);
     turn(next, fWall + next - fCounter);
   } while (fCounter < end);
+  isOnTheWay = false;
+  if (fTicksDone > ticksBefore && !fIsPaused) onDraw.dispatchEach(Delivered);
 }
 
 std::optional<int64_t> Runtime::drivenMs() const {

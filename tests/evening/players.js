@@ -10,8 +10,7 @@ const built = path.join(__dirname, "../../build", process.env.PRESET == "asan" ?
 
 class Program {
   constructor(name, ...options) {
-    const env = { GALLIUM_NOOP: "true", ...process.env };  // nobody looks: painting would take minutes
-    this.process = spawn(path.join(built, name), options, { env });
+    this.process = spawn(path.join(built, name), options);
     this.hasEnded = new Promise((done) => this.process.on("exit", done));
     this.lines = readline.createInterface({ input: this.process.stdout })[Symbol.asyncIterator]();
     this.said = "";
@@ -33,7 +32,7 @@ class Server {
     const server = new Server();
     server.folder = fs.mkdtempSync(path.join(os.tmpdir(), "evening-"));
     server.program = new Program("server/server", "--control", "--port", "0",
-      "--state", server.folder + "/state", "--content", built + "/package/embedded", ...options);
+      "--state", server.folder + "/state", "--content", process.env.CONTENT || built + "/package/embedded", ...options);
     server.address = (await server.program.read()).replace("listening on ", "");
     await server.order({ do: "file", path: "!*", status: 404 });  // a world without pictures can be played, too
     return server;
@@ -51,8 +50,11 @@ class Server {
 
 class Window {
   constructor(entry, server) {
-    this.program = new Program("apps/pilot", entry, "--server", server.address,
-      "--store", server.folder + "/device", "--size", "760x600");
+    const store = server.folder + "/device";
+    fs.mkdirSync(store + "/cdn", { recursive: true });
+    fs.writeFileSync(store + "/cdn/__GFX_VERSION__.txt", "3");  // a device has fetched all pictures
+    this.program = new Program("apps/pilot", entry,
+      "--server", server.address, "--store", store, "--size", "760x600");
   }
   async pilot(command) {
     this.program.process.stdin.write(command + "\n");
