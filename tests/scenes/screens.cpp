@@ -3,6 +3,7 @@
 #include "larch/data/IScreens.h"
 #include "larch/data/PlayerSlots.h"
 #include "larch/data/PlayerUnits.h"
+#include "larch/data/PlayerWorld.h"
 #include "larch/theme/ScreenWords.h"
 #include "platform/display/Quad.h"
 #include "tests/scenes/Scene.h"
@@ -25,6 +26,9 @@ void AddPet() {
   pet->SetLevel(9);
   PlayerUnits::Instance()->Insert(pet);
 }
+void CompleteQuest() {
+  PlayerWorld::Instance()->OnCollectedFromBuilding.dispatch(nullptr, {CResource::COINS, 300});
+}
 Ref<UniverseObject> Bakery() { return UniverseObject::Create(*Building::Get(Building::BAKERY_1), 0, 0); }
 Ref<UniverseObject> Home() { return UniverseObject::Create(*Building::Get(Building::HABITAT_EARTH), 0, 0); }
 
@@ -34,9 +38,11 @@ constexpr struct {
 } kWindows[] = {{"feed", [] { Screens().ShowFeedPopup(PlayerUnits::Instance()->All().front()); }},
                 {"level-up", [] { Screens().ShowLevelUpPopup(); }},
                 {"hatched", [] { Screens().ShowCompleteHatchPopup(Egg(0)); }},
+                {"homes-full", [] { Screens().ShowHabitatsAreFullPopup(Egg(0)); }},
                 {"speed-up", [] { Screens().ShowSlotSpeedUpPopup(Egg(5000), CResource::HATCH_SLOT); }},
                 {"bake", [] { Screens().ShowBakeFoodPopup(Bakery()); }},
                 {"quests", [] { Screens().ShowQuestsPopup(); }},
+                {"quest-done", [] { Screens().ShowQuestInfoPopup(1); }},
                 {"highest-level", [] { Screens().ShowPetMaxLevel(); }},
                 {"nursery-full", [] { Screens().ShowNurseryIsFullPopup(); }},
                 {"to-storage", [] { Screens().ShowPetDeliveredToStorage(1); }},
@@ -52,13 +58,14 @@ SCENE(screens) {
   Hollowmere::Start(root, [&root] {
     ui::DynamicIndicator::Initialize("ui", "indicator-place", SystemCore::Scaled(44), SystemCore::Scaled(78));
     AddPet();
+    CompleteQuest();
     double y = 10;
     for (const auto& [name, open] : kWindows) {
       const Ref<Button> button =
           ui::Add(root, Make<Button>(std::string(name), LarchTheme::BUTTON_ROUNDED_32x32_BLUE), {10, y, 130});
       button->SetHelperId("open-" + std::string(name));
       button->Keep(button->OnRelease.add(open));
-      y += 44;
+      y += 38;
     }
   });
   root.Keep(root.onRemovedFromStage.add([] { PopUpManager::CloseAllPopups(); }));
