@@ -17,7 +17,7 @@ void NurseryIsFullConfirmationScreen::Initialize() {
   const bool canUpgrade = nursery->CanUpgrade();
   const Ref<Button> upgrade = Add(
       Make<Button>(Lang(canUpgrade ? "upgrade-lb" : "max-cap-lb"), LarchTheme::BUTTON_ROUNDED_46x46_GREEN),
-      {70, 152, 150});
+      {30, 152, 190});
   upgrade->SetIsEnabled(canUpgrade);
   Keep(upgrade->OnRelease.add([this, nursery] {
     Screens().ShowUpgradePopup(nursery);
@@ -25,7 +25,7 @@ void NurseryIsFullConfirmationScreen::Initialize() {
   }));
   const Ref<Button> there =
       Add(Make<Button>(Lang("confirmation-popup-nursery-go-to"), LarchTheme::BUTTON_ROUNDED_46x46_PINK),
-          {240, 152, 150});
+          {240, 152, 190});
   Keep(there->OnRelease.add([this] { GoThere(); }));
 }
 
