@@ -79,17 +79,30 @@ struct GameRun {
   void Tap(const std::string& id) {
     const util::Ref<platform::DisplayObject> target = platform::FindOnStage(id);
     ASSERT_TRUE(target) << id;
-    const platform::Display& display = platform::Display::Current();
-    const platform::Rect place = target->getBounds(nullptr);
-    const double scale =
-        display.stage() ? display.contentScaleFactor() : 1;  // the start screen is there first
-    const platform::Point at{(place.x + place.width / 2) * scale, (place.y + place.height / 2) * scale};
+    TapAt(MiddleOf(*target));
+  }
+  static platform::Point MiddleOf(const platform::DisplayObject& object) {  // on the stage
+    const platform::Rect place = object.getBounds(nullptr);
+    return {place.x + place.width / 2, place.y + place.height / 2};
+  }
+  void TapAt(const platform::Point& place) { Drag(place, place); }
+  void Drag(const platform::Point& from, const platform::Point& to) {
     platform::Input& input = platform::Input::Current();
-    input.movePointer(at);
-    input.pressPointer(at);
+    input.movePointer(InWindow(from));
+    input.pressPointer(InWindow(from));
     Wait(20);
-    input.releasePointer(at);
+    if (to != from) input.movePointer(InWindow(to));
+    if (to != from) Wait(20);
+    input.releasePointer(InWindow(to));
     Wait(20);
+  }
+
+  static platform::Point InWindow(const platform::Point& onStage) {
+    const platform::Display& display = platform::Display::Current();
+    if (!display.stage()) return onStage;  // the start screen is there first
+    const platform::Rect& view = display.viewPort();
+    const double scale = display.contentScaleFactor();
+    return {view.x + onStage.x * scale, view.y + onStage.y * scale};
   }
 
   int restarts = 0;  // the program was started again, or its page opened

@@ -9,7 +9,8 @@
 namespace larch {
 
 constexpr int kView = 1, kPetSize = 3, kCarSize = 2;  // of its pictures
-constexpr int kFeet = 8;  // they stand an eighth of the picture above its lower edge
+constexpr int kFeet = 8;       // they stand an eighth of the picture above its lower edge
+constexpr double kIcon = 190;  // of the world: a device shows a pet's icon, which fills its picture
 
 static std::string Picture(const PlayerUnit& favorite) {
   if (!Settings().GameHollowmere) return favorite.GetGfxUrl(kView, kCarSize);
@@ -27,8 +28,12 @@ void FavoriteAtHome::Construct() {
 }
 
 void FavoriteAtHome::DoOnRender() {
+  const bool isIcon = core::SystemCore::IsMobile() && Settings().GameHollowmere && HasContent();
+  const double scale = isIcon ? WorldScaled(kIcon) / texture()->width() : 1;
+  setScaleX(scale);
+  setScaleY(scale);
   IsoDisplay::DoOnRender();
-  const double width = texture()->width(), height = texture()->height();
+  const double width = texture()->width() * scale, height = texture()->height() * scale;
   SetOffset({-width / 2, SCALED_CELL_SIZE() - fGround / 2. - height + height / kFeet});
 }
 

@@ -33,16 +33,20 @@ std::string SignOf(const UniverseObject& thing, const std::string& state) {
 
 // ---- Ground
 
-void IsoPlot::Construct() {
-  IsoSpriteAddon::Construct();
-  const double edge = fOwner.BuildingRef()->IsoColumns * SCALED_CELL_SIZE();
-  const Ref<platform::Quad> ground = Make<platform::Quad>(edge, edge, 0xE8DCC0);
+Ref<platform::DisplayObject> Ground(double edge, uint32_t colour) {
+  const Ref<platform::Quad> ground = Make<platform::Quad>(edge, edge, colour);
   ground->setRotation(M_PI / 4);
-  const Ref<Container> lying = Make<Container>();
+  const Ref<platform::Container> lying = Make<platform::Container>();
   lying->addChild(ground);
   lying->setScaleX(M_SQRT2);
   lying->setScaleY(M_SQRT1_2);
-  addChild(lying);
+  return lying;
+}
+
+void IsoPlot::Construct() {
+  IsoSpriteAddon::Construct();
+  const double edge = fOwner.BuildingRef()->IsoColumns * SCALED_CELL_SIZE();
+  addChild(Ground(edge, 0xE8DCC0));
   setAlpha(0.4);
   SetOffset({0, SCALED_CELL_SIZE() - edge});
   SetIsInteractive(true);

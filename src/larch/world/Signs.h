@@ -20,6 +20,9 @@ class UniverseIso;
 // The picture that a thing shows in this state; "" for none.
 std::string SignOf(const UniverseObject& thing, const std::string& state);
 
+// A square on the ground, from its farthest corner.
+Ref<platform::DisplayObject> Ground(double edge, uint32_t colour);
+
 // The ground of a thing whose picture hasn't come yet: so it can be pressed all the same.
 class IsoPlot : public iso::IsoSpriteAddon {
  public:

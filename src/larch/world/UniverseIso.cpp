@@ -108,6 +108,7 @@ void UniverseIso::SetMark(bool& mark, bool value) {
             : fIsSelected ? (fIsHovered ? glows.selectedAndHovered : glows.selected)
             : fIsHovered  ? glows.hovered
                           : nullptr);
+  if (fPlot) fPlot->setFilter(filter());
 }
 
 void UniverseIso::SetIsDimmed(bool value) {

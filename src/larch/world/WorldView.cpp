@@ -6,6 +6,7 @@
 #include "larch/rules/Visit.h"
 #include "larch/theme/LarchTheme.h"
 #include "larch/world/ObjectActions.h"
+#include "larch/world/Signs.h"
 #include "platform/data/Package.h"
 #include "platform/display/Filter.h"
 
@@ -16,7 +17,8 @@ using iso::GridDisplay, iso::IsoDisplay;
 
 constexpr int kTile = 6;         // cells along an edge of a ground picture
 constexpr int kTilesBeyond = 3;  // the land, on each side
-constexpr uint32_t kWoods = 0x80B068, kShade = 0xC2D0F0;
+constexpr int kAreas = Land::SIZE / Land::AREA_SIZE;
+constexpr uint32_t kMeadow = 0xA8D86E, kWoods = 0x80B068, kShade = 0xC2D0F0;
 constexpr Cell kFirstSight = {26, 28};
 
 void WorldView::Construct() {
@@ -41,7 +43,7 @@ void WorldView::Construct() {
   Keep(world->OnLookAt.add([this](const Ref<UniverseObject>& thing) {
     if (const Ref<UniverseIso> shown = Find(thing->HashId)) MoveCameraToObject(*shown, 0.4);
   }));
-  MoveCameraToCell(kFirstSight);
+  MoveCameraToCell(kFirstSight, 1);  // it comes down from the far end of the land
 }
 
 // ---- Ground
@@ -61,7 +63,8 @@ static Ref<assets::DynamicSprite> GroundTile() {
              : Make<assets::DynamicSprite>(SystemCore::CDNUrl() + "!w/" + name + ending);
 }
 
-// The woods go on beyond the player's land, as far as anybody can see.
+// The woods go on beyond the player's land, as far as anybody can see. Open land is a meadow, also before its
+// pictures have come.
 void WorldView::AddGround() {
   const Ref<GridDisplay> layer = AddGrid();
   const int cell = SCALED_CELL_SIZE();
@@ -70,6 +73,15 @@ void WorldView::AddGround() {
   woods->setX(-far / 2);
   woods->setY(-far / 2);
   layer->addChild(woods);
+  for (int column = 0; column < kAreas; ++column)
+    for (int row = 0; row < kAreas; ++row) {
+      const Ref<DisplayObject> meadow = Ground(Land::AREA_SIZE * cell, kMeadow);
+      const Point top = layer->Projection().LayerToScreen(
+          layer->ToLayerPt({column * Land::AREA_SIZE, row * Land::AREA_SIZE}));
+      meadow->setX(top.x);
+      meadow->setY(top.y);
+      layer->addChild(fMeadows[{column, row}] = meadow);
+    }
   constexpr int first = -kTilesBeyond, last = Land::SIZE / kTile + kTilesBeyond;
   for (int column = first; column < last; ++column)
     for (int row = first; row < last; ++row) {
@@ -95,9 +107,11 @@ bool WorldView::IsUnlocked(const Cell& cell) const {
 void WorldView::SetOpenAreas(const PlayerLand::Areas& areas) {
   fOpen = areas;
   for (const Ref<IsoDisplay>& lock : std::exchange(fLocks, {})) lock->dispose();
-  for (int column = 0; column < Land::SIZE / Land::AREA_SIZE; ++column)
-    for (int row = 0; row < Land::SIZE / Land::AREA_SIZE; ++row)
-      if (!IsUnlocked({column * Land::AREA_SIZE, row * Land::AREA_SIZE})) AddLock(column, row);
+  for (const auto& [area, meadow] : fMeadows) {
+    const auto [column, row] = area;
+    meadow->setVisible(IsUnlocked({column * Land::AREA_SIZE, row * Land::AREA_SIZE}));
+    if (!meadow->visible()) AddLock(column, row);
+  }
   for (const Ref<UniverseIso>& thing : fThings) thing->SetIsDimmed(!IsUnlocked(thing->IsoPt()));
 }
 

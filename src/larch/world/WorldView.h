@@ -73,12 +73,14 @@ class WorldView : public WorldCamera {
   Cell CellAt(const Point& onStage) const;
   Cell NearestPlace(const UniverseIso& thing) const;
   void PlaceAt(const Cell& cell);
+  void SlideIn();
   bool PlaceBy(const Touch& touch);
   void EndPlacing();
 
   const PlayerWorld::Objects fFirst;
   PlayerLand::Areas fOpen;
-  Ref<iso::GridDisplay> fLand, fContent, fSigns;  // from the ground up
+  Ref<iso::GridDisplay> fLand, fContent, fSigns;               // from the ground up
+  std::map<std::pair<int, int>, Ref<DisplayObject>> fMeadows;  // by column and row of the area
   std::vector<Ref<iso::IsoDisplay>> fLocks;
   Ref<ui::Label> fHint;  // over the lock under the pointer
   Ref<iso::IsoDisplay> fDummy;
@@ -86,8 +88,9 @@ class WorldView : public WorldCamera {
   Ref<UniverseIso> fSelected;
 
   Confirm fConfirm;  // while something is being placed
-  Point fPressed;    // on the stage
-  Cell fGrip;        // from the cell under the finger to that of the building
+  Ref<platform::Tween> fSlide;
+  Point fPressed;  // on the stage
+  Cell fGrip;      // from the cell under the finger to that of the building
 };
 
 }  // namespace larch

@@ -38,10 +38,24 @@ void WorldView::BeginPlacing(const Ref<UniverseIso>& thing, Confirm confirm) {
   PlaceAt(ForceMoveObjectLocation ? *ForceMoveObjectLocation
           : isThere               ? thing->IsoPt()
                                   : NearestPlace(*thing));
+  if (SystemCore::IsMobile() && !thing->UniverseObjectRef()) SlideIn();
   PlayerWorld::Instance()->OnBeginAddBuilding.dispatch();
 }
 
+// A new building comes from the right. It counts as being at its place, and whoever takes it there has it.
+void WorldView::SlideIn() {
+  const double way = stage()->width() / 2 / CurrentZoom();
+  const auto put = [thing = fSelected.get()](double distance) {  // also when its picture comes meanwhile
+    thing->setX(thing->Layer()->Projection().LayerToScreen(thing->Pt()).x + thing->Offset().x + distance);
+  };
+  put(way);
+  fSlide = platform::Tween::Start(0.7, platform::Easing::LINEAR);
+  fSlide->moveValue(
+      fSelected, [way] { return way; }, put, 0);
+}
+
 void WorldView::PlaceAt(const Cell& cell) {
+  if (const auto slide = std::exchange(fSlide, nullptr)) slide->finish();
   fSelected->SetIsoPt(cell);
   const bool canStand = IsFree(fSelected->Covered(), fSelected.get());
   fSelected->SetCollides(!canStand);
@@ -86,6 +100,7 @@ void WorldView::CancelPlacing() {
   object ? Follow(object) : RemoveObject(thing);
 }
 void WorldView::EndPlacing() {
+  if (const auto slide = std::exchange(fSlide, nullptr)) slide->finish();
   fConfirm = nullptr;
   fContent->setTouchable(true);
   fContent->addChild(fSelected);

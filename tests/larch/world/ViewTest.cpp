@@ -5,6 +5,7 @@
 #include "larch/world/ObjectActions.h"
 #include "platform/display/Display.h"
 #include "platform/sdl/Host.h"
+#include "tests/journeys/Remains.h"
 #include "tests/support/GamePlayer.h"
 
 using namespace larch;
@@ -26,7 +27,7 @@ struct ViewTest : testing::Test {
     });
     player.Wait(100);
     player.Do([&] { root->addChild(cosmos = Make<Cosmos>()); });
-    player.Wait(100);
+    player.Wait(1200);  // the camera glides to its place
   }
   ~ViewTest() override {
     player.Do([&] {
@@ -178,6 +179,73 @@ TEST_F(ViewTest, NothingStandsWhereSomethingStands) {
   EXPECT_EQ(29, home->X) << "it may overlap where it stood";
 }
 
+// Whatever is done to a home, the server has it, and a world that is shown anew looks the same.
+TEST_F(ViewTest, WhatIsShownIsWhatIsStored) {
+  Start();
+  const auto shown = [&] {
+    std::map<int, std::string> things;
+    for (const Ref<UniverseObject>& thing : PlayerWorld::Instance()->All())
+      if (const Ref<UniverseIso> iso = cosmos->View()->Find(thing->HashId))
+        things[thing->HashId] = iso->BuildingRef()->IsoUrl() + (iso->IsMirrored() ? " mirrored " : " ") +
+                                std::to_string(iso->x()) + " " + std::to_string(iso->y()) + " " +
+                                std::to_string(iso->AbsoluteDepth()) + " " + std::to_string(iso->alpha());
+    return things;
+  };
+  Ref<UniverseObject> home;
+  using Step = std::pair<const char*, std::function<void()>>;
+  const Step steps[] = {
+      {"bought",
+       [&] {
+         cosmos->AddBuilding(Building::Get(Building::HABITAT_EARTH));
+         EXPECT_TRUE(cosmos->CanConfirmPlacing());
+         cosmos->ConfirmPlacing();
+       }},
+      {"finished",
+       [&] {
+         home = PlayerWorld::Instance()->GetByBuildingId(Building::HABITAT_EARTH).at(0);
+         ObjectActions::FinalizeConstruction(home);
+       }},
+      {"moved",
+       [&] {
+         cosmos->View()->ForceMoveObjectLocation = Cell{37, 27};
+         cosmos->BeginMove(home);
+         cosmos->ConfirmPlacing();
+       }},
+      {"mirrored", [&] { ObjectActions::Flip(home); }},
+      {"stored", [&] { ObjectActions::MoveToStorage(home); }},
+      {"put back",
+       [&] {
+         cosmos->AddFromStorage(home);
+         cosmos->ConfirmPlacing();
+       }},
+      {"upgraded", [&] { ObjectActions::Upgrade(home); }},
+      {"hurried", [&] { ObjectActions::HasteConstruction(home); }},
+      {"finished again", [&] { ObjectActions::FinalizeConstruction(home); }},
+      {"sold", [&] { ObjectActions::Sell(home); }},
+  };
+  std::string before;
+  for (const auto& [says, step] : steps) {
+    SCOPED_TRACE(says);
+    player.Do(step);
+    player.Wait(6000);  // then it is built
+    const Var stored = at.server->Do("{'do': 'object', 'player': 1001, 'kind': 3, 'id': " +
+                                     std::to_string(EAnvilHash::WORLD_OBJECT) + "}");
+    player.Do([&] {
+      const PlayerWorld::Objects things = PlayerWorld::Instance()->All();
+      EXPECT_EQ(things.size(), std::get<Ref<Bag>>(stored)->size());
+      std::string now;
+      for (const Ref<UniverseObject>& thing : things) {
+        EXPECT_EQ(Field(stored, std::to_string(thing->HashId)), Var(thing->GetBytes()));
+        now += thing->GetBytes().Text();
+      }
+      EXPECT_TRUE(now != std::exchange(before, now)) << "nothing was done";
+      const std::map<int, std::string> seen = shown();
+      cosmos->ShowUniverse();
+      EXPECT_EQ(seen, shown());
+    });
+  }
+}
+
 TEST_F(ViewTest, DecorationsComeOneAfterTheOther) {
   Start();
   player.Do([&] { cosmos->AddBuilding(Building::Get(kFlowerBed)); });
@@ -254,7 +322,7 @@ TEST_F(ViewTest, TenVisitsLeaveNothingBehind) {
     return player.Do([&] { return PlayerWorld::Instance()->AllToDisplay().size(); });
   };
   const size_t own = things();
-  int listeners = 0;
+  std::map<std::string, int> once;
   for (int i = 0; i < 10; ++i) {
     player.Do([&] { cosmos->DoVisit(friends, nullptr); });
     player.Wait(50);
@@ -264,10 +332,10 @@ TEST_F(ViewTest, TenVisitsLeaveNothingBehind) {
       EXPECT_FALSE(cosmos->IsPlacing());
       cosmos->ReturnHome();
     });
-    player.Wait(50);
-    if (i == 0) listeners = Subscription::listeners;
+    player.Wait(1200);
+    if (i == 0) once = player.Do(Remains);
   }
-  EXPECT_EQ(listeners, Subscription::listeners);
+  EXPECT_EQ(once, player.Do(Remains));
   EXPECT_EQ(own, things());
 }
 
