@@ -62,7 +62,7 @@ void AddResourceScreen::AddTabs() {
 
 void AddResourceScreen::AddReason() {
   const auto text = [](const std::string& which) { return Lang("confirmation-popup-" + which); };
-  Add(Text(LarchTheme::Fonts().LabelMediumWhiteStrokeCenterTF,
+  Add(Text(LarchTheme::Fonts().LabelMediumBlackFontHCenterTF,
            text("enough-resources-desc") + " " + CResource::Get(fResourceId)->Title() + " " +
                text("missing-resource-text1") + "!\n" + text("missing-resource-text2") + "?"),
       {10, 4, Width() - 20});
@@ -102,8 +102,8 @@ static void Exchange() {
 }
 
 void AddResourceScreen::AddExchange() {
-  const double width = Width() - 40;
-  fExchange = Add(Make<Sprite>(), {20, kTop + 20});
+  const double width = std::min(Width() - 40, 640.0);
+  fExchange = Add(Make<Sprite>(), {(Width() - width) / 2, kTop + 20});
   ui::Add(*fExchange, Make<DynamicSprite>(ContentUrl("!v/gfx-crystals-to-gems")), {0, 0, width, width / 2});
   ui::Add(*fExchange, Make<NineSliceImage>(LarchTheme::RIBBON_TILE_SCALE9_RED), {0, 10, width, 36});
   ui::Add(*fExchange,
