@@ -49,7 +49,9 @@ constexpr struct {
                 {"upgrade-home", [] { Screens().ShowUpgradePopup(Home()); }},
                 {"upgrade-bakery", [] { Screens().ShowUpgradePopup(Bakery()); }},
                 {"finish-home", [] { Screens().ShowBuildingSpeedUpPopup(Home()); }},
-                {"expand", [] { Screens().ShowExpansion(0, 0); }}};
+                {"expand", [] { Screens().ShowExpansion(0, 0); }},
+                {"shop", [] { Screens().ShowAddResourcePopup(CResource::COINS, "Market"); }},
+                {"favorite", [] { Screens().ShowFavoritePetScreen(); }}};
 
 }  // namespace
 

@@ -15,7 +15,7 @@ static void ShowTabOn(Button& button, const Var& item) {
 }
 
 void MarketScreen::Initialize() {
-  SetSize(Scaled(740), Scaled(480));
+  SetSize(Scaled(740), Scaled(452));  // no phone is lower
   InitializeList();
   Keep(fItems->OnChange.add([this] {
     const Ref<MarketItem> item = As<MarketItem>(fItems->SelectedItem());
@@ -34,10 +34,10 @@ void MarketScreen::InitializeList() {
   columns->SetGap(Scaled(MarketTileRenderer::GAP));
   fItems = TileList<MarketTileRenderer>();
   fItems->SetLayout(columns);
-  Add(fItems, {19, 54, 702, 406});
+  Add(fItems, {19, 44, 702, 406});
   if (SystemCore::IsMobile()) return;
   constexpr double kPage = 3 * (MarketTileRenderer::WIDTH + MarketTileRenderer::GAP);
-  fArrows = {Add(PageArrow(fItems, -kPage), {0, 230}), Add(PageArrow(fItems, kPage), {718, 230})};
+  fArrows = {Add(PageArrow(fItems, -kPage), {0, 220}), Add(PageArrow(fItems, kPage), {718, 220})};
 }
 
 void MarketScreen::Take(MarketItem& item) {
@@ -52,7 +52,7 @@ MarketTab::Tabs MarketScreen::Tabs() const {
 
 void MarketScreen::InitializeTabs() {
   const MarketTab::Tabs tabs = Tabs();
-  fTabs = Add(Make<ui::TabBar>(), {12, 6, fMode == STORAGE ? 220.0 : 717.0, 40});
+  fTabs = Add(Make<ui::TabBar>(), {12, 0, fMode == STORAGE ? 220.0 : 717.0, 40});
   fTabs->SetCustomTabName(std::string(LarchTheme::TAB_PINK));
   fTabs->SetTabInitializer(ShowTabOn);
   fTabs->SetDataProvider(Make<base::ListCollection>(tabs));

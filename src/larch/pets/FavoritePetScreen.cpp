@@ -26,11 +26,11 @@ class UnitFavoriteTileRenderer : public UnitGenericTileRenderer {
 };
 
 void FavoritePetScreen::Initialize() {
-  SetSize(Scaled(660), Scaled(500));
+  SetSize(Scaled(660), Scaled(452));
   Add(Text(LarchTheme::Fonts().LabelMediumBlackFontHCenterTF,
            Lang("confirmation-popup-favorite-unit-desc") + "!"),
       {20, 8, 620});
-  fPets = Add(TileList<UnitFavoriteTileRenderer>(3, "fixed"), {25, 90, 610, 400});
+  fPets = Add(TileList<UnitFavoriteTileRenderer>(3, "fixed"), {25, 90, 610, 354});
   Keep(fPets->OnChange.add([this] {
     if (const Ref<PlayerUnit> pet = As<PlayerUnit>(fPets->SelectedItem())) Choose(pet->HashId);
   }));
