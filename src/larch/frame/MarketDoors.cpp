@@ -7,6 +7,7 @@
 #include "larch/frame/UIManager.h"
 #include "larch/frame/Window.h"
 #include "larch/market/AddResourceScreen.h"
+#include "larch/market/LikeHollowmerePopup.h"
 #include "larch/market/MarketScreen.h"
 #include "larch/market/PromoScreen.h"
 #include "larch/market/SpecialGemDealPopup.h"
@@ -52,7 +53,7 @@ void IScreens::ShowStarterPackPopup() {
 void IScreens::ShowSpecialStarterPackScreen() { Open(Awaited{"SpecialStarterPackScreen"}, {}); }
 void IScreens::ShowLikeOffer() {
   if (!beacon::BeaconClient::SN()->SupportsLikeFeature()) return Log::Debug("No Supports Like Feature");
-  Open(Awaited{"LikeHollowmerePopup"}, {Lang("header-name-like-game") + "!"});
+  Open(Make<LikeHollowmerePopup>(), {Lang("header-name-like-game") + "!"});
 }
 
 void IScreens::ShowOrderInProgress() {

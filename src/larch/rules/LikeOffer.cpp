@@ -6,13 +6,14 @@
 #include "larch/data/Pending.h"
 #include "larch/data/PlayerUnits.h"
 #include "larch/data/Questions.h"
+#include "larch/rules/Greeting.h"
 
 namespace larch {
 
 bool LikeOffer::OwnsOfferPet() { return PlayerUnits::Instance()->OwnsUnit(Settings().LikeOfferUnitId); }
 
 void LikeOffer::Present() {
-  if (!OwnsOfferPet() && Ask().IsTutorialComplete() && !core::SystemCore::IsMobile())
+  if (!OwnsOfferPet() && Ask().IsTutorialComplete() && GreetsWithOffers() && !core::SystemCore::IsMobile())
     Screens().ShowLikeOffer();
 }
 

@@ -1,0 +1,13 @@
+// Who likes the game's page in the network gets a pet, once.
+#pragma once
+
+#include "larch/theme/ScreenWords.h"
+
+namespace larch {
+
+class LikeHollowmerePopup : public Screen {
+ protected:
+  void Initialize() override;
+};
+
+}  // namespace larch
