@@ -1,7 +1,12 @@
 // The doors to markets, offers and purchases.
+#include "base/RNG.h"
 #include "base/text/LocalizationManager.h"
 #include "beacon/BeaconClient.h"
+#include "beacon/data/Codes.h"
 #include "beacon/payments/CashOfferManager.h"
+#include "beacon/payments/PaymentData.h"
+#include "larch/analytics/Analytics.h"
+#include "larch/data/ContentUrl.h"
 #include "larch/data/IScreens.h"
 #include "larch/frame/HudList.h"
 #include "larch/frame/UIManager.h"
@@ -29,8 +34,34 @@ void IScreens::ShowUnitMarketPopup(int elementId, int unitId) {
 
 void IScreens::ShowStoragePopup() { Open(Make<MarketScreen>(MarketScreen::STORAGE), {Lang("storage-lb")}); }
 
+// Once in each game, who lacks something is offered the beginners' pack instead of the shop: always in the
+// first games, later every other time.
+static bool IsTurnOfBeginnersPack(const StarterPack& pack) {
+  constexpr int kFirstGames = 10;
+  const Ref<Analytics>& analytics = Analytics::Instance();
+  const auto games =
+      analytics ? analytics->GetApplicationVariable(beacon::EVariableSpecs::SESSION_COUNT) : nullptr;
+  if (pack.Owns() || !games || !games->ValueInt) return false;
+  return *games->ValueInt < kFirstGames || base::RNG::GetRandomInt(0, 100) < 50;
+}
+static bool OfferBeginnersPack(const std::string& title) {
+  struct Offered {
+    bool isOver = false;
+  };
+  const Ref<StarterPack> pack = StarterPack::BeginnerStarterPack();
+  if (Context::Of<Offered>().isOver || !pack || !IsTurnOfBeginnersPack(*pack)) return false;
+  return Guard(Log::LEVEL_WARNING, "Failed to display 'not enough resources starter pack', e=", [&] {
+    const std::string price = As<beacon::PaymentData>(pack->Price().ClientData)->FormattedPrice();
+    Screens().ShowPromoScreen(title,
+                              ContentUrl("!sp/!beginner/" + base::LocalizationManager::GetGfxId("!bg")),
+                              Lang("get-it-now-lb") + ": " + price, [pack] { pack->Buy(); });
+    Context::Of<Offered>().isOver = true;
+  });
+}
+
 void IScreens::ShowMarketPopup(int resourceId, const std::string& title, const ResourceItems&,
                                bool describesMissing) {
+  if (describesMissing && OfferBeginnersPack(title)) return;
   ShowAddResourcePopup(resourceId, title, describesMissing);
 }
 void IScreens::ShowAddResourcePopup(int resourceId, const std::string& title, bool describesMissing) {
