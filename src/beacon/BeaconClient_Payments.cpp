@@ -10,20 +10,31 @@ namespace beacon {
 using base::BinaryHelper;
 using platform::Runtime;
 
-constexpr int64_t kVerificationPatience = 45000, kDeliveryRetry = 10000;  // ms
+constexpr int64_t kVerificationPatience = 45000, kDeliveryRetry = 10000, kProductsRetry = 30000;  // ms
 constexpr int64_t kOutstandingDelays[] = {30000, 60000, 180000};
 
 // ---- Products
 
 void BeaconClient_Payments::SoftInit() {
   if (IsInit()) return;
-  BeaconClient::CallForSession("GetPaymentProducts", {}, WhileAlive(this, [this](bool, const Var& answer) {
-                                 if (const Bytes* bytes = std::get_if<Bytes>(&answer)) TakeProducts(*bytes);
-                               }));
+  LoadProducts();
   const Ref<IPaymentGateway>& gateway = BeaconClient::PaymentGateway();
   if (!gateway) return;
   fOnCurrency = gateway->OnUserPreferredCurrency.addOnce(WhileAlive(this, [this] { TryInit(); }));
   gateway->LoadUserPreferredCurrency();
+}
+
+// Without them nothing is for sale, and what was paid for cannot be delivered.
+void BeaconClient_Payments::LoadProducts() {
+  const auto again = WhileAlive(this, [this] {
+    if (!HasProducts()) LoadProducts();
+  });
+  BeaconClient::CallForSession(
+      "GetPaymentProducts", {}, WhileAlive(this, [this, again](bool, const Var& answer) {
+        if (const Bytes* bytes = std::get_if<Bytes>(&answer))
+          Guard(Log::LEVEL_ERROR, "Failed to read what is for sale, e=", [&] { TakeProducts(*bytes); });
+        if (!HasProducts()) Runtime::Current().setTimeout(kProductsRetry, again);
+      }));
 }
 
 void BeaconClient_Payments::TakeProducts(const Bytes& answer) {

@@ -41,6 +41,7 @@ class BeaconClient_Payments : public IBeaconExtension {
   void DeliverOrder(int64_t orderId);
 
  private:
+  void LoadProducts();
   void TakeProducts(const Bytes& answer);
   void TryInit();
   void HandlePlaced(const Ref<Order>& order, bool isPromotion, const Bytes* answer);

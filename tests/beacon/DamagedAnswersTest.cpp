@@ -89,3 +89,12 @@ TEST_F(DamagedAnswers, LeaveNoPurchaseOpen) {
     EXPECT_EQ(0, shop.gems) << seed;
   }
 }
+
+TEST_F(DamagedAnswers, KeepTheShopClosedForAWhileOnly) {
+  Damage("GetPaymentProducts", 1);
+  ServicePlayer bob{server->Url(""), "200", server};
+  bob.Start();
+  EXPECT_FALSE(bob.Do([] { return BeaconClient::Payments()->HasProducts(); }));
+  bob.Wait(31000);
+  EXPECT_TRUE(bob.Do([] { return BeaconClient::Payments()->HasProducts(); }));
+}

@@ -1,0 +1,121 @@
+// Who has paid has the gems, once: in every network, with the whole game but its screens, whatever the
+// network says and whenever the program dies.
+#include <gtest/gtest.h>
+
+#include "larch/rules/Purchase.h"
+#include "platform/extension/Extensions.h"
+#include "platform/page/ScriptedPage.h"
+#include "tests/support/OnlinePlayer.h"
+#include "tests/support/ServerProcess.h"
+#include "tests/support/TemporaryFolder.h"
+
+using namespace util;
+using namespace beacon;
+using platform::Scripted, platform::ScriptedPage;
+
+namespace {
+
+struct Place {
+  const char* name;
+  int network;
+  const char* pay;  // the function of the page, or of the phone's store
+};
+const Place kPlaces[] = {{"Facebook", Network::FACEBOOK, "FB_UI"},
+                         {"VK", Network::VKONTAKTE, "VK_ShowPayment"},
+                         {"Odnoklassniki", Network::ODNOKLASSNIKI, "OK_ShowPayment"},
+                         {"a phone", Network::ANDROID, "purchase"}};
+
+struct Way {
+  const char* says;
+  Scripted::Answer answer;
+  bool isPaid;
+  int64_t msToDeath;  // from the press on "Buy"
+};
+const Way kWays[] = {
+    {"settled", {}, true, 5000},
+    {"settled, and told twice", {Scripted::Outcome::OK, 1, 2}, true, 5000},
+    {"settled late", {Scripted::Outcome::OK, 4000}, true, 5000},
+    {"cancelled", {Scripted::Outcome::CANCEL}, false, 5000},
+    {"failed", {Scripted::Outcome::FAIL}, false, 5000},
+    {"dead before the answer", {Scripted::Outcome::OK, 10}, true, 5},
+    {"dead at the answer", {Scripted::Outcome::OK, 10}, true, 10},
+    {"dead while the gems are stored", {Scripted::Outcome::OK, 10}, true, 36},
+    {"dead when they are stored", {Scripted::Outcome::OK, 10}, true, 50},
+    {"dead when the service has heard of it", {Scripted::Outcome::OK, 10}, true, 100},
+};
+
+struct Payer : OnlinePlayer {
+  Payer(const std::string& server, const Place& place, const std::string& storage)
+      : OnlinePlayer(server, "", nullptr, place.network), place(place) {
+    const bool isOnPhone = place.network == Network::ANDROID;
+    Do([&] {
+      Networks::Register(place.network, nullptr);
+      platform::Device::Current().isInPage = !isOnPhone;
+      platform::Files::Current().open("", storage);
+      page = Make<ScriptedPage>();
+      for (const char* name : {"vk_viewer_id", "logged_user_id"}) Put(page->parameterValues, name, "100");
+      if (!isOnPhone) platform::WebPage::Current().open(page);
+    });
+    Begin(isOnPhone ? storage : "");
+    Wait(15000);  // what former runs have left is fetched
+  }
+  void Buy(const Scripted::Answer& answer) {
+    Do([&] {
+      if (place.network == Network::ANDROID)
+        As<platform::ScriptedStore>(platform::Extensions::Current().store)->script(place.pay, answer);
+      else
+        page->script(place.pay, answer);
+      larch::Purchase::Buy(larch::Purchase::GemPrices().at(0), "market");
+    });
+  }
+
+  const Place& place;
+  Ref<ScriptedPage> page;
+};
+
+struct MoneyJourney : testing::Test {
+  // A run of the game in a process of its own, which dies as by kill -9.
+  void Run(const Place& place, const std::function<void(Payer&)>& live) {
+    const pid_t process = fork();
+    if (process == 0) {
+      Payer payer(server.Url(""), place, folder.path + "/" + place.name);
+      live(payer);
+      kill(getpid(), SIGKILL);
+    }
+    int status = 0;
+    waitpid(process, &status, 0);
+    ASSERT_TRUE(WIFSIGNALED(status) && WTERMSIG(status) == SIGKILL) << place.name;
+  }
+  int Gems(int64_t user) {
+    return int(ToNumber(server.Do("{'do': 'object', 'app': 7, 'player': " + std::to_string(user) +
+                                  ", 'kind': 1, 'id': 13, 'types': 4}")));
+  }
+
+  TemporaryFolder folder;
+  std::string content = OnlinePlayer::SetUp(folder.path + "/content");
+  ServerProcess server{folder.path};
+};
+
+TEST_F(MoneyJourney, WhatIsPaidArrivesOnceInEveryNetwork) {
+  constexpr int kPack = 20;  // gems of the smallest
+  int64_t order = 5000000000, user = 1001;
+  for (const Place& place : kPlaces) {
+    server.Do("{'do': 'ids', 'user': " + std::to_string(user) + "}");
+    Run(place, [](Payer&) {});
+    int gems = Gems(user);
+    for (const Way& way : kWays) {
+      server.Do("{'do': 'ids', 'order': " + std::to_string(++order) + "}");
+      Run(place, [&](Payer& payer) {
+        payer.Buy(way.answer);
+        payer.Wait(way.msToDeath);
+      });
+      if (way.isPaid) server.Do("{'do': 'order', 'id': " + std::to_string(order) + ", 'status': 20}");
+      for (int run = 0; run < 2; ++run) Run(place, [](Payer&) {});
+      gems += way.isPaid ? kPack : 0;
+      EXPECT_EQ(gems, Gems(user)) << place.name << ": " << way.says;
+    }
+    user += 100;
+  }
+}
+
+}  // namespace
