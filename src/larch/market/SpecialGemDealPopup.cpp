@@ -51,7 +51,6 @@ void SpecialGemDealPopup::Initialize() {
   SetSize(Scaled(524), Scaled(368));
   Add(Make<DynamicSprite>(ContentUrl("!v/" + base::LocalizationManager::GetGfxId("hm-special-offer-bg"))),
       {8, 0, 508, 360});
-  using Font = LarchTheme_Font;
   const Ref<Label> time = Add(Text(LarchTheme::Fonts().LabelXLargeWhiteStrokeCenterTF), {20, 16, 484});
   Keep(EachSecond([this, time] {
     if (fOffer->HasExpired()) return Close();

@@ -12,8 +12,8 @@ void QuestCompleteScreen::Initialize() {
   Add(Make<DynamicSprite>(fTask->ObjectiveRef()->IconUrl()), {48, 28, 64, 64});
   const Ref<Label> title =
       Add(Text(LarchTheme::Fonts().LabelLargeBlackFontMBCenterTF, fTask->Title()), {118, 28, 424});
-  Add(Text(LarchTheme::Fonts().LabelMediumBlackFontMCenterTF, fTask->CompleteText()),
-      {118, 34 + SystemCore::Unscaled(title->MeasureText().y), 424});
+  const double below = SystemCore::Unscaled(title->MeasureText().y);
+  Add(Text(LarchTheme::Fonts().LabelMediumBlackFontMCenterTF, fTask->CompleteText()), {118, 34 + below, 424});
   const Ref<Sprite> rewards = Add(RewardRow(*fTask), {0, 112});
   rewards->setX((width() - rewards->width()) / 2);
   Add(DynamicSprite::Get("ui", LarchTheme::ICON_QUEST_COMPLETE_TICK), {550, 28});
