@@ -50,8 +50,10 @@ constexpr struct {
                 {"upgrade-bakery", [] { Screens().ShowUpgradePopup(Bakery()); }},
                 {"finish-home", [] { Screens().ShowBuildingSpeedUpPopup(Home()); }},
                 {"expand", [] { Screens().ShowExpansion(0, 0); }},
-                {"shop", [] { Screens().ShowAddResourcePopup(CResource::COINS, "Market"); }},
-                {"favorite", [] { Screens().ShowFavoritePetScreen(); }}};
+                {"favorite", [] { Screens().ShowFavoritePetScreen(); }},
+                {"pets", [] { Screens().ShowUnitMarketPopup(); }},
+                {"homes", [] { Screens().ShowBuildingsMarketPopup(BuildingCategory::HABITAT); }},
+                {"longer", Hollowmere::SpeakLonger}};
 
 }  // namespace
 
@@ -61,13 +63,13 @@ SCENE(screens) {
     ui::DynamicIndicator::Initialize("ui", "indicator-place", SystemCore::Scaled(44), SystemCore::Scaled(78));
     AddPet();
     CompleteQuest();
-    double y = 10;
+    double x = 10, y = 10;
     for (const auto& [name, open] : kWindows) {
       const Ref<Button> button =
-          ui::Add(root, Make<Button>(std::string(name), LarchTheme::BUTTON_ROUNDED_32x32_BLUE), {10, y, 130});
+          ui::Add(root, Make<Button>(std::string(name), LarchTheme::BUTTON_ROUNDED_32x32_BLUE), {x, y, 130});
       button->SetHelperId("open-" + std::string(name));
       button->Keep(button->OnRelease.add(open));
-      y += 38;
+      if ((y += 38) > 500) x += 140, y = 10;
     }
   });
   root.Keep(root.onRemovedFromStage.add([] { PopUpManager::CloseAllPopups(); }));

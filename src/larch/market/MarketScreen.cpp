@@ -15,7 +15,7 @@ static void ShowTabOn(Button& button, const Var& item) {
 }
 
 void MarketScreen::Initialize() {
-  SetSize(Scaled(740), Scaled(452));  // no phone is lower
+  SetSize(Scaled(740), Scaled(SystemCore::IsMobile() ? 452 : 462));  // no phone is lower
   InitializeList();
   Keep(fItems->OnChange.add([this] {
     const Ref<MarketItem> item = As<MarketItem>(fItems->SelectedItem());

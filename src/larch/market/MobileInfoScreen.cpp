@@ -2,6 +2,7 @@
 
 #include "larch/data/Pending.h"
 #include "larch/pets/UnitElementControl.h"
+#include "larch/theme/FitNames.h"
 
 namespace larch {
 
@@ -40,10 +41,12 @@ void MobileInfoScreen::AddFact(double x, const ItemInfo::Fact& fact) {
   const LarchTheme_Font& fonts = LarchTheme::Fonts();
   Add(Make<NineSliceImage>(LarchTheme::TEXT_INPUT_UP_TEXTURES), {x, 128, kFact, 104});
   Add(Text(fonts.LabelMediumWhiteStrokeLeftTF, fact.Label), {x + 16, 138, kFact - 32});
-  if (!fact.Icon.empty()) Add(DynamicSprite::Get("ui", fact.Icon), {x + 16, 172, 40, 40});
-  const double left = fact.Icon.empty() ? 16 : 66;
-  Add(Text(fonts.LabelMediumBlackFontHLeftTF, fact.Value),
-      {x + left, fact.Icon.empty() ? 162.0 : 182, kFact - left - 16});
+  const bool hasIcon = !fact.Icon.empty();
+  if (hasIcon) Add(DynamicSprite::Get("ui", fact.Icon), {x + 16, 172, 40, 40});
+  const double left = hasIcon ? 66 : 16;
+  const Ref<Label> value =
+      Add(Text(fonts.LabelMediumBlackFontHLeftTF), {x + left, hasIcon ? 182.0 : 162, kFact - left - 16});
+  FitNames(*value, fact.Value, Scaled(64));
 }
 
 void MobileInfoScreen::AddBuyButton() {

@@ -10,6 +10,7 @@
 #include "larch/frame/UIManager.h"
 #include "larch/pets/Sale.h"
 #include "larch/theme/Bubble.h"
+#include "larch/theme/FitNames.h"
 #include "larch/theme/HeaderCallout.h"
 #include "larch/theme/Heading.h"
 #include "larch/world/ObjectActions.h"
@@ -112,21 +113,10 @@ void FeedScreen::Draw() {
                            : Strings::Format("{0:0}", pet.RevenuePerMinute()) + "/" + Lang("min-lb"));
   const Ref<Unit> unit = pet.UnitRef();
   Show(unit->IsBasicElement() || unit->Elements().size() > 1, {fMoveBtn});  // else there is nowhere to go
-  DrawHomes();
+  FitNames(*fHabitatNameTxt, unit->PossibleHabitatsLit(), Scaled(40));      // two lines
   DrawButtons();
   DrawStages(level);
   DrawProgress();
-}
-
-// As many as two lines hold.
-void FeedScreen::DrawHomes() {
-  std::string homes = fPlayerUnit->UnitRef()->PossibleHabitatsLit();
-  fHabitatNameTxt->SetText(homes);
-  for (size_t last;
-       fHabitatNameTxt->MeasureText().y > Scaled(40) && (last = homes.rfind(", ")) != homes.npos;) {
-    homes.erase(last);
-    fHabitatNameTxt->SetText(homes + " ..");
-  }
 }
 
 // On its way to a buyer nothing can be done with it.

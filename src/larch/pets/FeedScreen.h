@@ -39,7 +39,6 @@ class FeedScreen : public Screen {
   void InitializeStages();
   void InitializeButtons();
   void ShowHint();  // of the tutorial
-  void DrawHomes();
   void DrawButtons();
   void DrawStages(int level);
   void DrawProgress();

@@ -5,12 +5,12 @@
 
 namespace larch {
 
-// Devices have lower tiles, over whose upper edge the larger pets look.
+// Devices have lower tiles.
 struct UnitGenericTileRenderer::Size {
-  double side, deviceHeight, deviceTop;
+  double width, deviceHeight;
 };
 constexpr UnitGenericTileRenderer::Size UnitGenericTileRenderer::kSizes[] = {
-    {64, 64, 0}, {128, 83, -37}, {256, 256, 0}, {192, 174, -20}};
+    {64, 64}, {128, 83}, {256, 256}, {192, 174}};
 
 UnitGenericTileRenderer::UnitGenericTileRenderer(int size, int parts) : fSize(size), fParts(parts) {
   if (size < Unit::SIZE_64x64 || size > Unit::SIZE_192x192)
@@ -29,13 +29,12 @@ void UnitGenericTileRenderer::Construct() {
 void UnitGenericTileRenderer::Initialize() {
   const LarchTheme_Font& fonts = LarchTheme::Fonts();
   const Size& size = kSizes[fSize - 1];
-  const bool isMobile = SystemCore::IsMobile();
-  const double height = isMobile ? size.deviceHeight : size.side;
-  SetSize(Scaled(size.side), Scaled(height));
+  const double height = SystemCore::IsMobile() ? size.deviceHeight : size.width;
+  SetSize(Scaled(size.width), Scaled(height));
   SetSkin(Look::DEFAULT, LarchTheme::Sliced(fSize == Unit::SIZE_64x64 ? "tile-fill-scale9-bg-64x64-up"
                                                                       : "tile-fill-scale9-up-bg"));
   if (fSize == Unit::SIZE_64x64) SetSkin(Look::HOVER, LarchTheme::Sliced("tile-fill-scale9-bg-64x64-hover"));
-  fUnitIcon = Add(Make<DynamicSprite>(), {0, isMobile ? size.deviceTop : 0, size.side, size.side});
+  fUnitIcon = Add(Make<DynamicSprite>(), {(size.width - height) / 2, 0, height, height});
   if (fParts & ELEMENTS) fElements = Add(Make<UnitElementControl>());
   if (fParts & LEVEL) {
     Add(DynamicSprite::Get("ui", LarchTheme::LEVEL_CIRCLE_SKIN), {0, 3});
@@ -48,7 +47,7 @@ void UnitGenericTileRenderer::Initialize() {
   if (fParts & RATING) {
     fRating = Make<ui::ProgressBar>();
     fRating->NamesList().Add(std::string(LarchTheme::PBAR_ROUNDED_GREEN));
-    Add(fRating, {5, height - 18, size.side - 10, 15});
+    Add(fRating, {5, height - 18, size.width - 10, 15});
     fRating->SetMaximum(100);
   }
   if (fParts & TICK) fTick = Add(DynamicSprite::Get("ui", LarchTheme::ICON_TICK_GREEN_VERY_SMALL), {40, 40});

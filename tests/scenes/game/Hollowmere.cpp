@@ -11,7 +11,7 @@
 #include "hm/HMGameSettings.h"
 #include "hm/HMTheme.h"
 #include "larch/data/DataManager.h"
-#include "larch/data/IScreens.h"
+#include "larch/frame/MobileScreens.h"
 #include "platform/Device.h"
 #include "platform/data/Files.h"
 #include "platform/data/Picture.h"
@@ -28,7 +28,8 @@ struct Game {
   Ref<larch::DataManager> data;
 };
 
-struct Doors : larch::IScreens {
+template <class Screens>
+struct Doors : Screens {
   void ShowLikeOffer() override {}  // without a network there is nothing to like
 };
 
@@ -49,7 +50,10 @@ void OpenStorage() {
 
 void StartData() {
   OpenStorage();
-  larch::SetScreens(Make<Doors>());
+  if (SystemCore::IsMobile())
+    larch::SetScreens(Make<Doors<larch::MobileScreens>>());
+  else
+    larch::SetScreens(Make<Doors<larch::IScreens>>());
   const auto copy = Make<anvil::AnvilLocalStorageProvider>();
   copy->OfflinePlayerInitData = File("newplayer.bin");
   Context::Of<Game>().data = Make<larch::DataManager>(
