@@ -1,26 +1,22 @@
-// Offers to finish a construction at once, for gems. The router pays when the player has agreed.
+// Offers to finish a construction at once.
 #pragma once
 
+#include "larch/buildings/SpeedUpScreen.h"
 #include "larch/data/UniverseObject.h"
-#include "larch/theme/ScreenWords.h"
 
 namespace larch {
 
-class SpeedUpBuildingConfirmationScreen : public Screen {
+class SpeedUpBuildingConfirmationScreen : public SpeedUpScreen {
  public:
   explicit SpeedUpBuildingConfirmationScreen(Ref<UniverseObject> building) : fBuilding(std::move(building)) {}
 
-  bool Result = false;
-
  protected:
   void Initialize() override;
+  double SecondsLeft() const override { return fBuilding->SecondsLeftToConstruct(); }
+  std::optional<CResourceItem> Price() const override;
 
  private:
-  void ShowTime();  // and what it costs by now
-
   const Ref<UniverseObject> fBuilding;
-  Ref<Label> fTime;
-  Ref<Button> fFinish;
 };
 
 }  // namespace larch

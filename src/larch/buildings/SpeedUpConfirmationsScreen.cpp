@@ -9,8 +9,7 @@ namespace larch {
 
 void SpeedUpConfirmationsScreen::Initialize() {
   const bool hasPet = fType == CResource::HATCH_SLOT || fType == CResource::BREED_SLOT;
-  const double width = hasPet ? 370 : 400, height = hasPet ? 400 : 330;
-  SetSize(Scaled(width), Scaled(height));
+  SetSize(Scaled(hasPet ? 370 : 400), Scaled(hasPet ? 400 : 330));
   switch (fType) {
     case CResource::HATCH_SLOT: AddPet(ReadSlot<HatchSlot>(*fTimer)->UnitId); break;
     case CResource::BREED_SLOT: AddPet(ReadSlot<BreedSlot>(*fTimer)->ResultUnitId); break;
@@ -20,17 +19,7 @@ void SpeedUpConfirmationsScreen::Initialize() {
       break;
     default: AddPicture(Make<DynamicSprite>(fObstacle->BuildingRef()->IconUrl()));
   }
-  fTime = Add(Text(LarchTheme::Fonts().LabelMediumBlackFontHCenterTF), {width / 2 - 150, height - 96, 300});
-  fFinish =
-      Add(Make<Button>("", LarchTheme::BUTTON_ROUNDED_46x46_GREEN), {width / 2 - 125, height - 64, 250});
-  fFinish->SetIcon(Look::DEFAULT, DynamicSprite::Get("ui", LarchTheme::ICON_GEM_24x24));
-  fFinish->SetIconPosition("right");
-  fFinish->SetHelperId("speed-up-finish-button");
-  Keep(fFinish->OnRelease.add([this] {
-    Result = true;
-    Close();
-  }));
-  Keep(EachSecond([this] { ShowTime(); }));
+  AddOffer();
 }
 
 void SpeedUpConfirmationsScreen::AddPet(int unitId) {
@@ -43,11 +32,8 @@ void SpeedUpConfirmationsScreen::AddPicture(const Ref<DynamicSprite>& picture) {
   Add(picture, {136, 36, 128, 128});
 }
 
-void SpeedUpConfirmationsScreen::ShowTime() {
-  const int seconds = std::max(0, ToInt32(fTimer->SecondsToComplete()));
-  fTime->SetText(Lang("time-ramaining-lb") + ": " + Strings::SecondsToLit(seconds));
-  fFinish->SetCaption(Lang("finish-it-now-for-lb") + " " +
-                      std::to_string(-PlayerSlots::GetHasteCost(*fTimer).Amount));
+std::optional<CResourceItem> SpeedUpConfirmationsScreen::Price() const {
+  return PlayerSlots::GetHasteCost(*fTimer);
 }
 
 }  // namespace larch

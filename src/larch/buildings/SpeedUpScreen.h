@@ -1,0 +1,27 @@
+// Offers to finish something at once, for gems. What it is stands above; here is how long it still takes, and
+// the button with its price by now. The router pays when the player has agreed.
+#pragma once
+
+#include "larch/data/ResourceCollection.h"
+#include "larch/theme/ScreenWords.h"
+
+namespace larch {
+
+class SpeedUpScreen : public Screen {
+ public:
+  bool Result = false;  // the player has agreed
+
+ protected:
+  void AddOffer();  // at the lower edge, once the screen has its size
+
+  virtual double SecondsLeft() const = 0;
+  virtual std::optional<CResourceItem> Price() const = 0;  // none: nothing is left to buy, and it closes
+
+ private:
+  void ShowOffer();
+
+  Ref<Label> fTime;
+  Ref<Button> fFinish;
+};
+
+}  // namespace larch
