@@ -11,52 +11,66 @@
 
 namespace larch {
 
+using Font = LarchTheme_Font;
+
+constexpr double kGap = 2;
+
+static int Places(const BuildingSlotData& slot) { return std::max(1, int(slot.Pets.size())); }
+
+// All are in view, however many there are.
+static void MakeFit(const std::vector<Ref<BuildingSlotData>>& slots, double room) {
+  int places = 0;
+  for (const Ref<BuildingSlotData>& slot : slots) places += Places(*slot);
+  for (const Ref<BuildingSlotData>& slot : slots)
+    slot->Width = std::min(slot->Width, (room + kGap) / places - kGap) * Places(*slot);
+}
+
 // ---- One place
 
 class BuildingSlotRenderer : public TileOf<BuildingSlotData> {
  protected:
-  static constexpr double WIDTH = 94, HEIGHT = 132, WIDE = 200;
+  static constexpr double HEIGHT = 132, NARROW = 80;  // has no room for names
 
-  void Initialize() override {
-    SetSize(Scaled(WIDTH), Scaled(HEIGHT));
-    fParts = Add(Make<Sprite>());
-  }
+  void Initialize() override { fParts = Add(Make<Sprite>()); }
 
   void Render(BuildingSlotData& slot) override {
+    if (!IsSample) SetHelperId(slot.HelperId);
     fParts->removeChildren(true);
     fProgress = nullptr;
     fTime = fAmount = nullptr;
     fLive = {};
-    fWidth = slot.Pets.size() > 1 ? WIDE : WIDTH;
+    fWidth = slot.Width;
     SetSize(Scaled(fWidth), Scaled(HEIGHT));
     const LarchTheme_Font& fonts = LarchTheme::Fonts();
-    double x = 0;
+    const double place = fWidth / Places(slot), size = std::min(88., place - 4);
+    double x = (place - size) / 2;
     for (const auto& [unit, level] : slot.Pets) {
-      Put(Make<DynamicSprite>(unit->GetIconUrl(Unit::SIZE_128x128, level)), {x + 3, 24, 88, 88});
-      x += WIDE - WIDTH;
+      Put(Make<DynamicSprite>(unit->GetIconUrl(Unit::SIZE_128x128, level)), {x, 112 - size, size, size});
+      x += place;
     }
     if (!slot.Icon.empty() && (slot.Pets.empty() || slot.Pets.size() > 1))
-      Put(DynamicSprite::Get(slot.Atlas, slot.Icon), {fWidth / 2 - 24, 44, 48, 48});
-    PutText(fonts.LabelSmallBlackFontHCenterTF, slot.Title, slot.Progress ? 20 : 4);
-    PutText(fonts.LabelSmallRedFontHCenterTF, slot.Caption, 100);
+      Put(slot.Atlas.empty() ? Make<DynamicSprite>(slot.Icon) : DynamicSprite::Get(slot.Atlas, slot.Icon),
+          {fWidth / 2 - 24, 44, 48, 48});
+    if (place >= NARROW) PutText(fonts.LabelSmallBlackFontHCenterTF, slot.Title, slot.Progress ? 20 : 4);
+    PutText(fonts.Get(Font::FONT_DEFAULT, Font::SIZE_SMALL, slot.Colour, Font::ALIGN_CENTER), slot.Caption,
+            100);
     if (!slot.Price.empty()) {
       PutText(fonts.LabelMediumBlackFontHCenterTF, slot.Price, 8);
       Put(DynamicSprite::Get("ui", LarchTheme::ICON_COIN_16x16), {fWidth - 22, 8});
     }
-    if (!slot.Badge.empty()) {
+    if (slot.IsBreeding) {
+      Put(DynamicSprite::Get("ui", LarchTheme::ICON_ACTION_BREED_48x48), {fWidth - 34, 20, 32, 32});
+    } else if (!slot.Badge.empty()) {
       Put(DynamicSprite::Get("ui", LarchTheme::LEVEL_CIRCLE_SKIN), {fWidth - 28, 22});
       Put(Text(fonts.LabelMediumRedFontHCenterTF, slot.Badge), {fWidth - 28, 26, 26});
     }
+    const double button = std::min(86., fWidth - 4);
     if (!slot.Button.empty())
-      Put(Make<Button>(slot.Button, LarchTheme::BUTTON_ROUNDED_22x22_GREEN), {fWidth / 2 - 43, 104, 86});
+      Put(Make<Button>(slot.Button, LarchTheme::BUTTON_ROUNDED_22x22_GREEN),
+          {(fWidth - button) / 2, 104, button})
+          ->SetIsEnabled(!slot.IsBreeding);
     SetCalloutFactory(ItemCallout::For(slot.Info));
     if (slot.Progress || slot.Amount) BeginLive(slot);
-  }
-
-  void SetIndex(int value) override {
-    TileOf::SetIndex(value);
-    if (const Ref<UniverseObject> thing = Cosmos::Instance() ? Cosmos::Instance()->SelectedObject() : nullptr)
-      SetHelperId(thing->BuildingRef()->SlotHelperId(value));
   }
 
  private:
@@ -92,13 +106,12 @@ class BuildingSlotRenderer : public TileOf<BuildingSlotData> {
   Ref<ui::ProgressBar> fProgress;
   Ref<Label> fTime, fAmount;
   Connection fLive;
-  double fWidth = WIDTH;
+  double fWidth = 0;
 };
 
 // ---- The bar
 
 void BuildingOptionsUI::Initialize() {
-  using Font = LarchTheme_Font;
   const auto& name = LarchTheme::Fonts().Get(Font::FONT_DEFAULT, Font::SIZE_SMALL, Font::COLOR_WHITE,
                                              Font::ALIGN_CENTER, Font::COLOR_BLACK);
   const bool isMobile = SystemCore::IsMobile();
@@ -109,16 +122,16 @@ void BuildingOptionsUI::Initialize() {
     Add(DynamicSprite::Get("ui", LarchTheme::FOOTER_ACTION_IMAGE_MID_BG), {38, 0, 612});
     Add(DynamicSprite::Get("ui", LarchTheme::FOOTER_ACTION_IMAGE_RIGHT_BG), {650});
     InitializePicture();
-    fName = Add(Text(name), {4, 4, 122});
+    fName = Add(Text(name), {4, 9, 122});
   }
   const Ref<ui::HorizontalLayout> row = Make<ui::HorizontalLayout>();
-  row->SetGap(Scaled(2));
+  row->SetGap(Scaled(kGap));
   row->SetHorizontalAlign(isMobile ? ui::Align::RIGHT : ui::Align::LEFT);
   row->SetVerticalAlign(ui::Align::TOP);
   row->SetHasVariableItemDimensions(true);
   fSlots = TileList<BuildingSlotRenderer>();
   fSlots->SetLayout(row);
-  Add(fSlots, isMobile ? ui::At{-760, 52, 750, 136} : ui::At{132, 6, 480, 136});
+  Add(fSlots, isMobile ? ui::At{-760, 52, 750, 136} : ui::At{132, 12, 480, 136});
   Keep(fSlots->OnChange.add([this] {
     const Ref<BuildingSlotData> slot = As<BuildingSlotData>(fSlots->SelectedItem());
     if (!slot) return;
@@ -132,10 +145,10 @@ void BuildingOptionsUI::Initialize() {
 }
 
 void BuildingOptionsUI::InitializePicture() {
-  Add(DynamicSprite::Get("ui", LarchTheme::TILE_BUILDING_SKIN_BG), {14, 20, 100, 100});
+  Add(DynamicSprite::Get("ui", LarchTheme::TILE_BUILDING_SKIN_BG), {14, 26, 100, 100});
   fPicture = Make<DynamicSprite>();
   const Ref<Button> picture =
-      Add(Make<Button>("", fPicture, LarchTheme::BUTTON_NO_INITIALIZER), {16, 20, 96, 96});
+      Add(Make<Button>("", fPicture, LarchTheme::BUTTON_NO_INITIALIZER), {16, 26, 96, 96});
   ui::Place(*fPicture, {.width = 96, .height = 96});
   picture->setUseHandCursor(false);
   picture->SetCalloutFactory(ItemCallout::For([this] {
@@ -144,13 +157,13 @@ void BuildingOptionsUI::InitializePicture() {
     info.Time = {};
     return info;
   }));
-  fRemove = Add(Make<Button>(Lang("remove-lb"), LarchTheme::BUTTON_ROUNDED_22x22_PINK), {22, 116, 86});
+  fRemove = Add(Make<Button>(Lang("remove-lb"), LarchTheme::BUTTON_ROUNDED_22x22_PINK), {22, 121, 86});
   Keep(fRemove->OnRelease.add([this] { AskToRemove(fThing); }));
 }
 
 void BuildingOptionsUI::InitializePlacing() {
-  AddTool(6, "move-lb", "icon-action-01", [this] { Cosmos::Instance()->BeginMove(fThing); });
-  AddTool(76, "rotate-lb", "icon-action-18", [this] { ObjectActions::Flip(fThing); });
+  AddTool(11, "move-lb", "icon-action-01", [this] { Cosmos::Instance()->BeginMove(fThing); });
+  AddTool(80, "rotate-lb", "icon-action-18", [this] { ObjectActions::Flip(fThing); });
 }
 void BuildingOptionsUI::AddTool(double y, Literal caption, Literal icon, std::function<void()> press) {
   const Ref<Button> tool = Add(Make<Button>("", LarchTheme::BUTTON_DEFAULT), {614, y, 68, 66});
@@ -167,7 +180,9 @@ void BuildingOptionsUI::SetObject(const Ref<UniverseObject>& thing) {
 
 void BuildingOptionsUI::Draw() {
   const Ref<Building> building = fThing ? fThing->BuildingRef() : nullptr;
-  Fill(*fSlots, fThing ? BuildingSlotData::Of(fThing) : std::vector<Ref<BuildingSlotData>>());
+  const auto slots = fThing ? BuildingSlotData::Of(fThing) : std::vector<Ref<BuildingSlotData>>();
+  MakeFit(slots, SystemCore::IsMobile() ? 750 : 480);
+  Fill(*fSlots, slots);
   if (!building) return;
   fName->SetText(building->Name());
   if (!fPicture) return;

@@ -4,12 +4,14 @@
 #include "base/text/Strings.h"
 #include "core/SystemCore.h"
 #include "larch/buildings/Removal.h"
+#include "larch/data/ContentUrl.h"
 #include "larch/data/Food.h"
 #include "larch/data/IScreens.h"
 #include "larch/data/IUniverseObjectDataProvider.h"
 #include "larch/data/PlayerSlots.h"
 #include "larch/rules/Breed.h"
 #include "larch/rules/Grow.h"
+#include "larch/theme/Heading.h"
 #include "larch/theme/LarchTheme.h"
 #include "larch/world/Cosmos.h"
 #include "larch/world/ObjectActions.h"
@@ -27,7 +29,7 @@ using Slots = std::vector<Slot>;
 
 Slot Offer(const std::string& caption, const std::string& icon, std::function<void()> press) {
   const Slot slot = Make<BuildingSlotData>();
-  slot->Caption = caption;
+  slot->Caption = Heading(caption);
   slot->Atlas = "ui";
   slot->Icon = icon;
   slot->Press = std::move(press);
@@ -53,19 +55,27 @@ Slot Pet(const Ref<PlayerUnit>& pet) {
   const Slot slot = Make<BuildingSlotData>();
   slot->Title = pet->UnitRef()->Name();
   slot->Pets = {{pet->UnitRef(), pet->Level()}};
-  slot->Badge = pet->IsBreeding() ? "" : std::to_string(pet->Level());
-  slot->Button = Lang(pet->IsBreeding() ? "breeding-lb" : "feed-lb");
+  slot->IsBreeding = pet->IsBreeding();
+  slot->Badge = std::to_string(pet->Level());
+  slot->Button = Lang(slot->IsBreeding ? "breeding-lb" : "feed-lb");
   slot->Press = [pet] { Screens().ShowFeedPopup(pet); };
+  slot->Info = [pet] { return ItemInfo::Of(*pet->UnitRef()); };
   return slot;
 }
 
 Slot Room(const Thing& thing) {
-  const bool isSpecial =
-      thing->BuildingRef()->ElementRef() && thing->BuildingRef()->ElementRef()->IsSpecial();
-  const int element = thing->IsHabitat() ? thing->BuildingRef()->ElementId : -1;
-  return Offer(Lang("plus-lb") + " " + Lang("unit-text-lb"), LarchTheme::ICON_ACTION_ADD_PET_48x48(), [=] {
-    isSpecial ? Screens().ShowSpecialPetsMarketPopup(thing) : Screens().ShowUnitMarketPopup(element);
-  });
+  const Ref<Building> building = thing->BuildingRef();
+  const bool isSpecial = building->ElementRef() && building->ElementRef()->IsSpecial();
+  const int element = thing->IsHabitat() ? building->ElementId : -1;
+  const Slot room =
+      Offer(Lang("plus-lb") + " " + Lang("unit-text-lb"), LarchTheme::ICON_ACTION_ADD_PET_48x48(), [=] {
+        isSpecial ? Screens().ShowSpecialPetsMarketPopup(thing) : Screens().ShowUnitMarketPopup(element);
+      });
+  if (isSpecial && thing->IsHabitat() && !core::SystemCore::IsMobile()) {
+    room->Atlas = "";
+    room->Icon = ContentUrl(Strings::Format("!ho/{0:0000}/{0:0000}-ico", building->Id));
+  }
+  return room;
 }
 
 Slot Egg(const Ref<AnvilTimer>& timer) {
@@ -115,6 +125,24 @@ Slot Collecting(const Thing& thing) {
   return slot;
 }
 
+// Something grows there by itself. Without anybody who works there it is ready.
+Slot Harvest(const Thing& thing, const Ref<IUniverseObjectDataProvider>& work, Literal icon) {
+  const bool isGrowing = work && !work->IsWorkComplete();
+  const Slot slot = Offer(isGrowing ? Lang("wait-lb") + "..." : Lang("collect-lb"), icon,
+                          [=] { work ? work->CompleteWork() : ObjectActions::CompleteWork(thing); });
+  if (!isGrowing) return slot;
+  slot->Progress = [work] { return work->Progress(); };
+  slot->TimeLeft = [work] { return Strings::SecondsToLit(std::max(1, ToInt32(work->WorkSecondsLeft()))); };
+  return slot;
+}
+
+Slot Again(const std::string& what, std::function<void()> press) {
+  const Slot slot =
+      Offer(Lang(what) + " " + Lang("again-lb"), Icons::ICON_ACTION_BREED_AGAIN_48x48, std::move(press));
+  slot->Colour = LarchTheme_Font::COLOR_LIGHT_BLUE;
+  return slot;
+}
+
 // ---- By kind of thing
 
 Slots Nursery(const Thing& thing) {
@@ -155,8 +183,7 @@ Slots BreedingGarden(const Thing& thing) {
   Slots slots = {
       Offer(Lang("breed-lb"), Icons::ICON_ACTION_BREED_48x48, [thing] { Screens().ShowBreedPopup(thing); })};
   if (const Ref<LastPair> last = As<LastPair>(thing->LastActionData))
-    slots.push_back(Offer(Lang("breed-lb") + " " + Lang("again-lb"), Icons::ICON_ACTION_BREED_AGAIN_48x48,
-                          [=] { Screens().ShowBreedPopup(thing, last->first, last->second); }));
+    slots.push_back(Again("breed-lb", [=] { Screens().ShowBreedPopup(thing, last->first, last->second); }));
   return slots;
 }
 
@@ -175,8 +202,7 @@ Slots Bakery(const Thing& thing) {
   Slots slots = {
       Offer(Lang("bake-food-lb"), Icons::ICON_FOOD_48x48, [thing] { Screens().ShowBakeFoodPopup(thing); })};
   if (const Ref<Food> last = As<Food>(thing->LastActionData)) {
-    const Slot again =
-        Offer(Lang("bake-lb") + " " + Lang("again-lb"), "", [=] { Grow::BeginGrow(thing, last); });
+    const Slot again = Again("bake-lb", [=] { Grow::BeginGrow(thing, last); });
     again->Atlas = "food";
     again->Icon = last->GetIconUrl();
     slots.push_back(again);
@@ -196,8 +222,7 @@ Slots Habitat(const Thing& thing) {
     slots.back()->Amount = [thing] { return Strings::Format("{0:,#}", thing->CoinsStored()); };
   }
   if (thing->HostsUnitWithGemRevenue())
-    slots.push_back(
-        Offer(Lang("collect-lb"), Icons::ICON_GEM_48x48, [thing] { ObjectActions::CompleteWork(thing); }));
+    slots.push_back(Harvest(thing, thing->HabitatGemController(), Icons::ICON_GEM_48x48));
   return slots;
 }
 
@@ -206,30 +231,35 @@ Slots Habitat(const Thing& thing) {
 struct Kind {
   bool (*is)(const UniverseObject& thing);
   Literal caption, icon;
-  void (*press)(const Thing& thing);
+  void (*press)();
+  Literal whileWorking = "", whenDone = "";  // other captions
 };
 constexpr Kind kKinds[] = {
     {[](const auto& t) { return t.IsPetMarket(); }, "begin-lb", Icons::ICON_ACTION_PET_MARKET_48x48,
-     [](const Thing&) { Screens().ShowPetMarketPopup(); }},
+     [] { Screens().ShowPetMarketPopup(); }, "header-name-ask-help", "complete-lb"},
     {[](const auto& t) { return t.IsPhotoHut(); }, "take-picture-text-lb",
-     Icons::ICON_ACTION_TAKE_PICTURE_48x48, [](const Thing&) { Screens().ShowSharePhotoPopup(); }},
-    {[](const auto& t) { return t.IsGemCrystal(); }, "collect-lb", Icons::ICON_GEM_48x48,
-     [](const Thing& t) { ObjectActions::CompleteWork(t); }},
+     Icons::ICON_ACTION_TAKE_PICTURE_48x48, [] { Screens().ShowSharePhotoPopup(); }},
     {[](const auto& t) { return t.IsRaceTrack(); }, "race-lb", Icons::ICON_ACTION_RACE_48x48,
-     [](const Thing&) { Screens().ShowRaceMap(); }},
+     [] { Screens().ShowRaceMap(); }},
     {[](const auto& t) { return t.IsSkillsLibrary(); }, "header-name-skills", Icons::ICON_ACTION_SKILLS_48x48,
-     [](const Thing&) { Screens().ShowSkillsPopup(); }},
-    {[](const auto& t) { return t.IsFoodFactory(); }, "collect-lb", Icons::ICON_FOOD_48x48,
-     [](const Thing& t) { ObjectActions::CompleteWork(t); }},
+     [] { Screens().ShowSkillsPopup(); }},
     {[](const auto& t) { return t.IsPetChronicles(); }, "header-name-collection",
-     Icons::ICON_ACTION_PET_COLLECTIONS_48x48, [](const Thing&) { Screens().ShowCollectionsScreen(); }},
+     Icons::ICON_ACTION_PET_COLLECTIONS_48x48, [] { Screens().ShowCollectionsScreen(); }},
     {[](const auto& t) { return t.IsPetChronicles(); }, "header-name-lab",
-     Icons::ICON_ACTION_PET_CHRONICLES_48x48, [](const Thing&) { Screens().ShowLabScreen(); }},
+     Icons::ICON_ACTION_PET_CHRONICLES_48x48, [] { Screens().ShowLabScreen(); }},
     {[](const auto& t) { return t.IsFavoritePetGarden(); }, "unit-text-lb",
-     Icons::ICON_ACTION_FAVORITE_PET_48x48, [](const Thing&) { Screens().ShowFavoritePetScreen(); }},
+     Icons::ICON_ACTION_FAVORITE_PET_48x48, [] { Screens().ShowFavoritePetScreen(); }},
     {[](const auto& t) { return t.IsLegendaryPetsArtifact(); }, "artifacts-lb",
-     Icons::ICON_ACTION_LEGENDARY_48x48, [](const Thing&) { Screens().ShowLegendaryScreen(); }},
+     Icons::ICON_ACTION_LEGENDARY_48x48, [] { Screens().ShowLegendaryScreen(); }},
 };
+
+Slot DoOneThing(const Thing& thing, const Kind& kind) {
+  const bool isWorking = thing->IsWorking();
+  const Literal state = isWorking ? kind.whileWorking : thing->IsWorkComplete() ? kind.whenDone : "";
+  const Slot slot = Offer(Lang(state.empty() ? kind.caption : state), kind.icon, kind.press);
+  if (isWorking) ShowProgressOf(slot, thing);
+  return slot;
+}
 
 Slots OfKind(const Thing& thing) {
   if (thing->IsNursery()) return Nursery(thing);
@@ -237,12 +267,11 @@ Slots OfKind(const Thing& thing) {
   if (thing->CanBreed()) return BreedingGarden(thing);
   if (thing->CanGrowFood()) return Bakery(thing);
   if (thing->IsHabitat()) return Habitat(thing);
+  if (thing->IsGemCrystal()) return {Harvest(thing, thing->Controller(), Icons::ICON_GEM_48x48)};
+  if (thing->IsFoodFactory()) return {Harvest(thing, thing->Controller(), Icons::ICON_FOOD_48x48)};
   Slots slots;
-  for (const Kind& kind : kKinds) {
-    if (!kind.is(*thing)) continue;
-    slots.push_back(Offer(Lang(std::string(kind.caption)), kind.icon, [thing, &kind] { kind.press(thing); }));
-    if (thing->IsWorking()) ShowProgressOf(slots.back(), thing);
-  }
+  for (const Kind& kind : kKinds)
+    if (kind.is(*thing)) slots.push_back(DoOneThing(thing, kind));
   return slots;
 }
 
@@ -261,9 +290,16 @@ Slots UnderConstruction(const Thing& thing, const std::string& state) {
   return {faster};
 }
 
-void AddPlacing(Slots& slots, const Thing& thing) {
-  slots.push_back(
-      Offer(Lang("move-lb"), "icon-action-01", [thing] { Cosmos::Instance()->BeginMove(thing); }));
+Slot Move(const Thing& thing) {
+  return Offer(Lang("move-lb"), "icon-action-01", [thing] { Cosmos::Instance()->BeginMove(thing); });
+}
+Slot Upgrade(const Thing& thing) {
+  const Slot slot = Offer(Lang("upgrade-lb"), Icons::ICON_ACTION_UPGRADE_48x48,
+                          [thing] { Screens().ShowUpgradePopup(thing); });
+  slot->Colour = LarchTheme_Font::COLOR_UPGRADE_GREEN;
+  return slot;
+}
+void AddOthers(Slots& slots, const Thing& thing) {
   slots.push_back(Offer(Lang("rotate-lb"), "icon-action-18", [thing] { ObjectActions::Flip(thing); }));
   slots.push_back(Offer(Lang("info-lb"), LarchTheme::ICON_ACTION_INFO_48x48, [thing] {
     const ItemInfo info = ItemInfo::Of(*thing->BuildingRef());
@@ -278,16 +314,13 @@ void AddPlacing(Slots& slots, const Thing& thing) {
 Slots BuildingSlotData::Of(const Thing& thing) {
   const std::string state = thing->State();
   if (state.empty()) return {};
-  Slots slots;
-  if (thing->ConstructionState->State == UniverseObjectState::STATE_COMPLETE) {
-    slots = OfKind(thing);
-    if (thing->CanUpgrade())
-      slots.push_back(Offer(Lang("upgrade-lb"), Icons::ICON_ACTION_UPGRADE_48x48,
-                            [thing] { Screens().ShowUpgradePopup(thing); }));
-  } else {
-    slots = UnderConstruction(thing, state);
-  }
-  if (core::SystemCore::IsMobile() && !thing->IsRemovableObject()) AddPlacing(slots, thing);
+  const bool isComplete = thing->ConstructionState->State == UniverseObjectState::STATE_COMPLETE;
+  const bool hasAll = core::SystemCore::IsMobile() && !thing->IsRemovableObject();
+  Slots slots = isComplete ? OfKind(thing) : UnderConstruction(thing, state);
+  if (hasAll) slots.push_back(Move(thing));
+  if (isComplete && thing->CanUpgrade()) slots.push_back(Upgrade(thing));
+  if (hasAll) AddOthers(slots, thing);
+  for (size_t i = 0; i < slots.size(); ++i) slots[i]->HelperId = thing->BuildingRef()->SlotHelperId(int(i));
   return slots;
 }
 

@@ -9,21 +9,25 @@
 #include "larch/data/PlayerUnit.h"
 #include "larch/data/UniverseObject.h"
 #include "larch/market/ItemInfo.h"
+#include "larch/theme/LarchTheme_Font.h"
 
 namespace larch {
 
 struct BuildingSlotData : Object {
-  std::string Caption;
-  std::string Atlas, Icon;  // an atlas and its frame, or a file alone
-  std::string Title;        // above the picture
+  std::string Caption, HelperId;
+  Literal Colour = LarchTheme_Font::COLOR_DARK_RED;  // of the caption
+  std::string Atlas, Icon;                           // an atlas and its frame, or a file alone
+  std::string Title;                                 // above the picture
   struct Portrait {
     Ref<Unit> unit;
     int level = 1;
   };
   std::vector<Portrait> Pets;  // one, or two parents
   std::string Badge;           // the level of a pet
+  bool IsBreeding = false;     // it has no time for anything else
   std::string Button;          // what a press does, where the caption doesn't say it
   std::string Price;           // in coins
+  double Width = 94;           // in reference units; the bar makes room for all
 
   // Read all the time while it is shown.
   std::function<double()> Progress;               // 0 to 1

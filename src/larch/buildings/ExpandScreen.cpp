@@ -1,6 +1,7 @@
 #include "larch/buildings/ExpandScreen.h"
 
 #include "larch/data/CResource.h"
+#include "larch/data/Pending.h"
 #include "larch/data/PlayerLand.h"
 
 namespace larch {
@@ -29,6 +30,7 @@ void ExpandScreen::AddButton() {
     buy->SetIcon(Look::DEFAULT, DynamicSprite::Get("ui", icon));
     buy->SetHelperId("expand-screen-unlock-button");
   }
+  Keep(Pending::OnChange().add([buy] { buy->SetIsEnabled(!Pending::Is(PlayerLand::UNLOCKING)); }));
   Keep(buy->OnRelease.add([this] {
     PlayerLand::Instance()->UnlockArea(fColumn, fRow, WhileAlive(this, [this](const Ref<Expansion>& opened) {
                                          if (opened) Close();

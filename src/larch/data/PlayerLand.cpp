@@ -64,7 +64,7 @@ ResourceItems PlayerLand::NextExpansionCost() const {
 void PlayerLand::UnlockArea(int column, int row, std::function<void(const Ref<Expansion>&)> callback) {
   if (!callback) callback = [](const Ref<Expansion>&) {};
   const Ref<Expansion> next = Next(), area = Expansion::GetByLocation(column, row);
-  const Ref<Pending> buying = Pending::Begin("unlock-area");
+  const Ref<Pending> buying = Pending::Begin(UNLOCKING);
   if (PlayerWorld::IsVisiting() || !next || !area || !buying || Contains(UnlockedAreas(), *area))
     return callback(nullptr);
 

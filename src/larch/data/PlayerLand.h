@@ -21,6 +21,7 @@ class PlayerLand : public anvil::AbstractStorage {
 
   ResourceItems NextExpansionCost() const;  // none when all is open
   // Calls back once; null when it isn't opened, and then it has cost nothing.
+  static constexpr Literal UNLOCKING = "unlock-area";  // Pending until it has
   void UnlockArea(int column, int row, std::function<void(const Ref<Expansion>&)> callback = nullptr);
 
   Signal<> OnAreaExpand;  // one more is open
