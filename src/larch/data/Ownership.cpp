@@ -41,9 +41,11 @@ bool CountsFor(const Building& building, const UniverseObject& object) {
 }  // namespace
 
 int Ownership::CurrentOwned(const Building& building) {
-  const PlayerWorld::Objects all = PlayerWorld::Instance()->All();
-  return int(
-      std::count_if(all.begin(), all.end(), [&](const auto& each) { return CountsFor(building, *each); }));
+  const auto count = [&](const PlayerWorld::Objects& things) {
+    return std::count_if(things.begin(), things.end(),
+                         [&](const auto& each) { return CountsFor(building, *each); });
+  };
+  return int(count(PlayerWorld::Instance()->All()) + count(PlayerWorld::Instance()->Arriving()));
 }
 
 int Ownership::MaxNumberCanOwn(const Building& building) {

@@ -141,7 +141,9 @@ void PlayerWorld::Insert(const Ref<UniverseObject>& object, Done done) {
 void PlayerWorld::Buy(const Ref<UniverseObject>& object, Done done) {
   if (IsRefused("Buy")) return Tell(done)(0, false);
   const Ref<Building> building = object->BuildingRef();
+  fArriving.push_back(object);
   const Adjusted tell = [self = RefTo(this), object, done](bool success, const ResourceItems& missing) {
+    std::erase(self->fArriving, object);
     Screens().ShowMissing(missing);
     Tell(done)(0, success);
     if (success) self->OnUniverseObjectAdded.dispatch(object);

@@ -31,6 +31,7 @@ class PlayerWorld : public Object, public base::IInitializable {
   Objects AllToDisplay() const;
   Objects StoredObjects() const;
   Objects GetByBuildingId(int buildingId) const;
+  const Objects& Arriving() const { return fArriving; }  // bought, and not stored yet
 
   // Changes, alone or with others. Each callback comes once: with whether the store has it.
   using Done = std::function<void(bool success)>;
@@ -55,7 +56,7 @@ class PlayerWorld : public Object, public base::IInitializable {
 
   // The buildings that the rules ask for; null when there is none.
   static bool IsBuildingIdHatchery(int buildingId);
-  Ref<UniverseObject> Hatchery();  // everybody has one: it is fetched from storage, or built anew
+  Ref<UniverseObject> Hatchery();           // everybody has one: it is fetched from storage, or built anew
   Objects HomesFor(const Unit& pet) const;  // with room for it
   Ref<UniverseObject> TreeOfLife() const;
   int TreeOfLifeAllowedLevel() const;  // the highest that a pet may reach
@@ -99,6 +100,7 @@ class PlayerWorld : public Object, public base::IInitializable {
 
   Ref<anvil::SyncedAnvilHash<UniverseObject>> fObjects;
   Ref<anvil::AnvilTimerCollection> fClearing;
+  Objects fArriving;
   std::string fMode = MODE_NORMAL;
   std::set<int> fCandidates;
   std::function<void(const Ref<UniverseObject>&)> fOnSelected;

@@ -45,6 +45,12 @@ void SayWhichLevel(int level, const std::string& name, const std::string& kind, 
   Screens().ShowConfirmation(Lang("buy-lb") + " " + name, question);
 }
 
+// What the player was about to place goes back first.
+void EmptyHands() {
+  PlayerWorld::Instance()->CancelSelectBuilding();
+  Cosmos::Instance()->CancelPlacing();
+}
+
 void Buy(const Ref<Building>& building, const MarketItem::Close& close) {
   if (!Ownership::CanOwnMore(*building)) return Screens().ShowHint(Lang("sct-message-reached-limit") + "!");
   if (PlayerResources::Instance()->Level() < building->LevelRequired)
@@ -53,6 +59,7 @@ void Buy(const Ref<Building>& building, const MarketItem::Close& close) {
   const ResourceItems missing = building->ResourceUses().Verify(ResourceUseType::BUY_COST);
   if (!missing.empty()) return Screens().ShowMissing(missing);
   close();
+  EmptyHands();
   Cosmos::Instance()->AddBuilding(building);  // who places it pays
 }
 
@@ -61,10 +68,10 @@ void Buy(const Ref<Unit>& unit, const MarketItem::Close& close) {
     return SayWhichLevel(
         unit->LevelRequired, unit->Name(), Lang("unit-text-lb"),
         {.Type = ConfirmationScreen::TYPE_UNIT, .PictureUrl = unit->GetIconUrl(Unit::SIZE_128x128)});
-  if (Pending::Is("buy-pet")) return;
+  if (Pending::Is(MarketItem::BUYING)) return;
   if (!Hatch::CanBeginHatch()) return Screens().ShowNurseryIsFullPopup();
   unit->ResourceUses().Buy(
-      [buying = Pending::Begin("buy-pet"), close](bool success, const ResourceItems& missing) {
+      [buying = Pending::Begin(MarketItem::BUYING), close](bool success, const ResourceItems& missing) {
         success ? close() : Screens().ShowMissing(missing);
       },
       {Hatch::Hatching(unit)});
@@ -132,6 +139,7 @@ Item MarketItem::Of(const Ref<UniverseObject>& stored) {
   item->Place = [stored, building](const Close& close) {
     if (!Ownership::CanOwnMore(*building)) return Screens().ShowHint(Lang("sct-message-reached-limit") + "!");
     close();
+    EmptyHands();
     Cosmos::Instance()->AddFromStorage(stored);
   };
   return item;

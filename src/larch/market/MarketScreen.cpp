@@ -1,6 +1,9 @@
 #include "larch/market/MarketScreen.h"
 
+#include "larch/data/Questions.h"
 #include "larch/market/MarketTileRenderer.h"
+#include "larch/theme/Bubble.h"
+#include "larch/theme/HeaderCallout.h"
 #include "larch/theme/PageArrow.h"
 #include "ui/layout/TiledLayout.h"
 
@@ -12,6 +15,17 @@ static void ShowTabOn(Button& button, const Var& item) {
   button.SetPaddingLeft(SystemCore::Scaled(5));
   button.SetPaddingRight(SystemCore::Scaled(5));
   button.SetIcon(Look::DEFAULT, tab->Icon.empty() ? nullptr : DynamicSprite::Get("ui", tab->Icon));
+  button.SetCalloutFactory(tab->Hint.empty() ? Button::CalloutMaker() : [hint = tab->Hint](Button& origin) {
+    return ShowBubble(Make<HeaderCallout>(hint, ""), RefTo(&origin));
+  });
+}
+
+// Where the tutorial wants the player to look.
+static int TabOfLesson() {
+  constexpr std::pair<int, int> kLessons[] = {{20, 1}, {70, 1}, {50, 2}};
+  for (const auto& [group, tab] : kLessons)
+    if (Ask().IsTutorialGroupActive(group)) return tab;
+  return -1;
 }
 
 void MarketScreen::Initialize() {
@@ -59,6 +73,7 @@ void MarketScreen::InitializeTabs() {
   fTabs->Validate();
   for (size_t i = 0; i < tabs.size(); ++i)
     if (fTabId > 0 && tabs[i]->Id == fTabId) fTabs->SetSelectedIndex(int(i));
+  if (const int tab = TabOfLesson(); fMode == BUILDINGS && tab > 0) fTabs->SetSelectedIndex(tab);
   Keep(fTabs->OnChange.add([this] { ShowTab(); }));
   ShowTab();
 }
@@ -75,7 +90,11 @@ void MarketScreen::ShowTab() {
 // What is sold leaves its tile when the store has agreed.
 void MarketScreen::ForgetGone() {
   const Ref<MarketTab> tab = As<MarketTab>(fTabs->SelectedItem());
-  if (tab && int(tab->Goods().size()) != fItems->DataProvider()->Length()) ShowTab();
+  if (!tab || int(tab->Goods().size()) == fItems->DataProvider()->Length()) return;
+  const double place = fItems->HorizontalScrollPosition();
+  ShowTab();
+  fItems->Validate();
+  fItems->SetHorizontalScrollPosition(std::min(place, fItems->MaxHorizontalScrollPosition()));
 }
 
 void MarketScreen::ShowRecord() {

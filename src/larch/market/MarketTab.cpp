@@ -48,9 +48,11 @@ MarketTab::Tabs MarketTab::OfBuildings() {
 MarketTab::Tabs MarketTab::OfPets() {
   Tabs tabs = {MakeTab(Lang("all-lb"), [] { return Shown(Unit::AllOrdered()); })};
   for (const Ref<Element>& element : Element::AllOrdered())
-    if (element->Id != 10 && element->Id != 11)  // no pets have these
+    if (element->Id != 10 && element->Id != 11) {  // no pets have these
       tabs.push_back(MakeTab(
           "", [element] { return Shown(element->Units()); }, element->Id, element->GetIconUrl()));
+      tabs.back()->Hint = element->Name();
+    }
   tabs.push_back(MakeTab(Lang("unit-category-epic-lb"), [] {
     std::vector<Ref<Unit>> all = Unit::Available();
     std::erase_if(all, [](const auto& each) { return each->RankId != UnitRank::EPIC; });

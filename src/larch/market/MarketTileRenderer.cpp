@@ -1,5 +1,6 @@
 #include "larch/market/MarketTileRenderer.h"
 
+#include "larch/data/Pending.h"
 #include "larch/frame/UIManager.h"
 #include "larch/market/ItemCallout.h"
 
@@ -25,6 +26,7 @@ void MarketTileRenderer::Initialize() {
   fPrice->SetIcon(Look::DEFAULT, fPriceIcon);
   fPlace = AddButton("place-lb", LarchTheme::BUTTON_ROUNDED_22x22_BLUE, 14,
                      [this](MarketItem& item) { item.Place(WhileAlive(this, [this] { CloseMarket(); })); });
+  Keep(Pending::OnChange().add([this] { Invalidate("data"); }));
   fSell =
       AddButton("sell-lb", LarchTheme::BUTTON_ROUNDED_22x22_PINK, 120, [](MarketItem& item) { item.Sell(); });
 }
@@ -54,7 +56,7 @@ void MarketTileRenderer::Render(MarketItem& item) {
   fEarnings->SetText(item.Earnings);
   if (!item.EarningsIcon.empty()) fEarningsIcon->Set("ui", item.EarningsIcon);
   fPrice->SetCaption(item.Price);
-  fPrice->SetIsEnabled(!isLocked);
+  fPrice->SetIsEnabled(!isLocked && !Pending::Is(MarketItem::BUYING));
   if (!item.PriceIcon.empty()) fPriceIcon->Set("ui", item.PriceIcon);
   fLevel->SetText(isLocked ? Lang("requires-lb") + ":\n" + Lang("level-lb") + " " +
                                  std::to_string(item.LevelRequired)

@@ -103,7 +103,10 @@ void Cosmos::Buy(const Ref<UniverseIso>& thing, const Cell& cell, const Done& do
   const Ref<Building> building = thing->BuildingRef();
   const Ref<UniverseObject> object = UniverseObject::Create(*building, cell.x, cell.y);
   auto goOn = WhileAlive(this, [=, this, view = fView](bool success) {
-    if (success && !thing->isDisposed()) thing->SetObjectId(object->HashId);
+    if (success && !thing->isDisposed()) {
+      thing->SetObjectId(object->HashId);
+      if (thing == view->SelectedObject()) OnSelectedObjectChanged.dispatch(object);  // pressed meanwhile
+    }
     if (!success) view->RemoveObject(thing);
     const bool isDecoration = building->BuildingCategoryId == BuildingCategory::DECOR;
     const bool canHaveMore = building->ResourceUses().Verify(ResourceUseType::BUY_COST).empty() &&

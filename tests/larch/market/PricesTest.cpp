@@ -1,0 +1,116 @@
+// All buttons of the markets and of buildings that cost or give something.
+#include "larch/buildings/BuildingOptionsUI.h"
+#include "larch/data/Ownership.h"
+#include "tests/support/Errands.h"
+
+using namespace larch;
+
+namespace {
+
+constexpr int kFirTree = 46;
+
+void GrowUp(Evening& e) {
+  e.Have(CResource::XP, 20000);
+  e.Have(CResource::COINS, 50000);
+  e.Have(CResource::CASH, 50);
+}
+template <int building, bool isComplete = true>
+void Build(Evening& e) {
+  GrowUp(e);
+  e.Build(building, 10, isComplete);
+}
+void EarnCoins(Evening& e) {
+  e.OwnPet();
+  e.player.Do([&] {
+    e.pet->CoinsStored = 1000;  // more than there is room for
+    PlayerUnits::Instance()->Update(e.pet);
+  });
+  e.player.Wait(100);
+}
+
+// In a window, or in the bar of the building's actions.
+using Open = void (*)(const Ref<UniverseObject>& building);
+std::function<void(Evening&)> PressIn(Open open, const std::vector<std::string>& buttons) {
+  return [=](Evening& e) {
+    e.player.Do([&] { open(e.home); });
+    for (const std::string& button : buttons) e.Press(button);
+  };
+}
+void ShowBar(const Ref<UniverseObject>& building) {
+  ui::Add(*platform::Display::Current().stage(), Make<BuildingOptionsUI>(), {0, 400})->SetObject(building);
+}
+
+void ShowWorld(Evening& e) {
+  e.player.Do([] { platform::Display::Current().stage()->addChildAt(Make<Cosmos>(), 0); });
+  e.player.Wait(1100);  // until the camera has come down
+}
+void PlaceWhereThereIsRoom(Evening& e) {
+  const auto isPlacing = [&] { return e.player.Do([] { return Cosmos::Instance()->IsPlacing(); }); };
+  for (double y = 650; y > 50; y -= 50)
+    for (double x = 50; x < 950 && isPlacing(); x += 50)
+      for (int i = 0; i < e.presses; ++i) e.player.Tap({x, y});
+}
+void BuyBuilding(Evening& e, int category, const std::string& tile) {
+  e.player.Do([&] { Screens().ShowBuildingsMarketPopup(category); });
+  e.Press(tile);
+  PlaceWhereThereIsRoom(e);
+}
+
+const Errand kErrands[] = {
+    {"a bakery is bought",
+     [](Evening& e) {
+       GrowUp(e);
+       ShowWorld(e);
+     },
+     [](Evening& e) { BuyBuilding(e, BuildingCategory::FARMS, "market-tile-building-0022"); },
+     CResource::COINS},
+    {"a pet is bought", GrowUp,
+     PressIn([](const auto&) { Screens().ShowUnitMarketPopup(); }, {"market-tile-unit-0005"}),
+     CResource::COINS},
+    {"coins are bought", GrowUp,
+     PressIn([](const auto&) { Screens().ShowAddResourcePopup(CResource::COINS, ""); }, {"pack-1-01"}),
+     CResource::CASH},
+    {"land is bought", GrowUp,
+     PressIn([](const auto&) { Screens().ShowExpansion(0, 0); }, {"expand-screen-unlock-button"}),
+     CResource::COINS},
+    {"a home grows", Build<Building::HABITAT_EARTH>,
+     PressIn([](const auto& home) { Screens().ShowUpgradePopup(home); }, {"upgrade-button"}),
+     CResource::COINS},
+    {"a tree of life stands at once", Build<Building::TREE_OF_LIFE_1, false>,
+     PressIn([](const auto& tree) { Screens().ShowBuildingSpeedUpPopup(tree); }, {"speed-up-finish-button"}),
+     CResource::CASH},
+    {"food is baked", Build<Building::BAKERY_1>,
+     PressIn([](const auto& bakery) { Screens().ShowBakeFoodPopup(bakery); },
+             {"bake-food-screen-food-tile-1"}),
+     CResource::COINS},
+    {"a tree is cleared away", Build<kFirTree>, PressIn(ShowBar, {"bottom-slot-00460"}), CResource::COINS},
+    {"coins are collected", EarnCoins, PressIn(ShowBar, {"bottom-slot-00033"}), CResource::COINS},
+    {"a home is sold", Build<Building::HABITAT_EARTH>, PressIn(ShowBar, {"Remove", "Sell"})},
+    {"a home is stored", Build<Building::HABITAT_EARTH>, PressIn(ShowBar, {"Remove", "Storage"})},
+    {"a stored pet is sold", [](Evening& e) { e.Own(PlayerUnits::IN_STORAGE); },
+     PressIn([](const auto&) { Screens().ShowStoragePopup(); }, {"Sell", "Yes"}), CResource::COINS},
+};
+
+}  // namespace
+
+struct MarketErrands : ErrandsTest {};
+
+TEST_F(MarketErrands, AreDoneOnceOrNotAtAll) {
+  for (const Errand& errand : kErrands) ExpectOneOrNone(errand);
+}
+TEST_F(MarketErrands, CostWhatTheyShow) {
+  for (const Errand& errand : kErrands) ExpectFairPrice(errand);
+}
+
+TEST(MarketTest, OnASlowLineTheLimitHolds) {
+  GameServer at;
+  Evening e(at, 1001);
+  ShowWorld(e);
+  at.server->Do("{'do': 'fail', 'method': 'ExecCG', 'how': 'delay', 'ms': 4000, 'times': 9}");
+  for (int i = 0; i < 2; ++i) BuyBuilding(e, BuildingCategory::HABITAT, "market-tile-building-0003");
+  e.player.Wait(10000);
+  e.player.Do([] {
+    const Building& home = *Building::Get(Building::HABITAT_EARTH);
+    EXPECT_EQ(Ownership::MaxNumberCanOwn(home), Ownership::CurrentOwned(home));
+  });
+}
