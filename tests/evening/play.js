@@ -2,19 +2,30 @@
 // last column agree; another start of the game shows the same.
 const assert = require("assert/strict");
 
-// A word is the id of what is tapped, a cell of the ground, or time that passes.
+// A word is the id of what is tapped, a purchase, or time that passes. What is bought in a market has its number
+// there, and a building the cell on which it is put down where there is a mouse.
 const road = `
-clears a tree stump  | universe-object-x0007 bottom-slot-00510 15s universe-object-x0007       | -50 coins +7 experience
-has reached a goal   | quest-complete-button                                                   | +200 coins +30 experience
-builds a home        | bottom-build-button market-tile-building-0003 27,24 5s universe-object-0003 | -200 coins +120 experience
-builds a bakery      | bottom-build-button market-tile-building-0022 29,31 5s universe-object-0022 | -150 coins +100 experience +1 gems
-is on level 2        | level-up-ok-button                                                      |
-buys an egg          | bottom-pets-button market-tile-unit-0005                                | -90 coins
+clears a tree stump  | universe-object-x0007 bottom-slot-00510 15s universe-object-x0007 | -50 coins +7 experience
+has reached a goal   | quest-complete-button                                        | +200 coins +30 experience
+builds a home        | habitats:0003:27,24 5s universe-object-0003                  | -200 coins +120 experience
+builds a bakery      | bakeries:0022:29,31 5s universe-object-0022                  | -150 coins +100 experience +1 gems
+is on level 2        | level-up-ok-button                                           |
+buys an egg          | pets:0005                                                    | -90 coins
 lets the pet move in | 1m universe-object-0018 bottom-slot-00180 confirmation-yes universe-object-0003 |
 feeds it twice       | universe-object-0003 bottom-slot-00030 feed-screen-feed-button feed-screen-feed-button screen-feed-popup-close-button- | -60 food
 bakes cookies        | universe-object-0022 bottom-slot-00220 bake-food-screen-food-tile-0 30s universe-object-0022 | -7 coins +20 food +5 experience
-builds a warm home   | bottom-build-button market-tile-building-0001 34,24 5s universe-object-0001 | -300 coins +150 experience
+builds a warm home   | habitats:0001:34,24 5s universe-object-0001                  | -300 coins +150 experience
 `;
+
+// The ways through the markets.
+const shopping = {
+  web: (goods, number, cell) => goods == "pets"
+    ? ["bottom-pets-button", "market-tile-unit-" + number]
+    : ["bottom-build-button", "market-tile-building-" + number, cell],
+  device: (goods, number) => ["25,24", "mobile-footer-market-button", "mobile-market-tile-" + goods,
+    `market-tile-${goods == "pets" ? "unit" : "building"}-${number}`, "mobile-info-screen-buy-button",
+    ...(goods == "pets" ? [] : ["placing-place-button"])],
+};
 
 const stored = { experience: 11, coins: 12, gems: 13, food: 14 };  // the server's numbers for them
 const labels = { coins: "resource-coins", gems: "resource-gems", food: "resource-food" };
@@ -23,7 +34,7 @@ const seconds = { s: 1, m: 60, h: 3600 };
 class Evening {
   has = { experience: 1, coins: 5000, gems: 15, food: 200 };
 
-  constructor(player, server) { Object.assign(this, { player, server }); }
+  constructor(player, server, shopping) { Object.assign(this, { player, server, shopping }); }
 
   async say(command) {
     const answer = await this.player.pilot(command);
@@ -31,6 +42,8 @@ class Evening {
     return answer;
   }
   async begin() {
+    const mayConnect = (await this.say("until start-play 3000")).found;  // a new device asks how
+    if (mayConnect) await this.tap("start-play");
     assert.ok((await this.say("until resource-coins 20000")).found, "The game doesn't begin");
     await this.compare("begins");
   }
@@ -38,21 +51,26 @@ class Evening {
     const [name, words, changes] = line.split("|");
     for (const word of words.trim().split(/\s+/)) {
       const [, amount, unit] = /^(\d+)([smh])$/.exec(word) || [];
-      unit ? await this.pass(amount * seconds[unit]) : await this.tap(word);
+      if (unit) await this.pass(amount * seconds[unit]);
+      else for (const id of word.includes(":") ? this.shopping(...word.split(":")) : [word]) await this.tap(id);
     }
     for (const [, amount, what] of changes.matchAll(/([+-]\d+) (\w+)/g)) this.has[what] += Number(amount);
     await this.compare(name.trim());
   }
-  async tap(where) {
-    const cell = /^(\d+),(\d+)$/.exec(where);
-    const { hit } = await this.say("tap " + (cell ? await this.placeOf(cell) : where));
-    if (/^[a-z]/.test(where) && !where.startsWith("universe")) assert.equal(hit?.id, where, "This lies over it");
+  async tap(id) {
+    const cell = id.split(",");
+    const { hit } = await this.say("tap " + (cell[1] ? await this.placeOf(...cell) : id));
+    if (!cell[1] && !id.startsWith("universe")) assert.equal(hit?.id, id, "This lies over it");
     await this.say("wait 1500");
   }
-  // As seen from the nursery, which ends at the lower corner of the cell 25, 33.
-  async placeOf([, column, row]) {
-    const { x, y, w, h } = (await this.say("tree universe-object-0018")).tree;
-    return `${x + w / 2 + 32 * (column - row + 8)} ${y + Math.max(h, 32) + 16 * (+column + +row - 59)}`;
+  // As seen from the nursery, which ends at the lower corner of the cell 25, 33, and a bush at that of 22, 22.
+  async placeOf(column, row) {
+    const corner = async (id) => {
+      const { x, y, w, h } = (await this.say("tree universe-object-" + id)).tree;
+      return [x + w / 2, y + h];
+    };
+    const [[x, y], [farX, farY]] = [await corner("0018"), await corner("x0003")];
+    return `${x + (column - row + 8) / 8 * (farX - x)} ${y + (column - -row - 59) / 14 * (y - farY)}`;
   }
   // The game hears every 15 seconds how late it is.
   async pass(seconds) {
@@ -71,10 +89,10 @@ class Evening {
   }
 }
 
-module.exports = async function play(open, server) {
+module.exports = async function play(entry, open, server) {
   let player = await open();
   try {
-    const evening = new Evening(player, server);
+    const evening = new Evening(player, server, shopping[entry.split("-")[1]]);
     await evening.begin();
     for (const line of road.trim().split("\n")) await evening.step(line);
     await player.end();

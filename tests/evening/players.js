@@ -32,7 +32,7 @@ class Server {
     const server = new Server();
     server.folder = fs.mkdtempSync(path.join(os.tmpdir(), "evening-"));
     server.program = new Program("server/server", "--control", "--port", "0",
-      "--state", server.folder + "/state", "--content", process.env.CONTENT || built + "/package/embedded", ...options);
+      "--state", server.folder + "/state", "--content", built + "/package/embedded", ...options);
     server.address = (await server.program.read()).replace("listening on ", "");
     await server.order({ do: "file", path: "!*", status: 404 });  // a world without pictures can be played, too
     return server;
@@ -54,7 +54,7 @@ class Window {
     fs.mkdirSync(store + "/cdn", { recursive: true });
     fs.writeFileSync(store + "/cdn/__GFX_VERSION__.txt", "3");  // a device has fetched all pictures
     this.program = new Program("apps/pilot", entry,
-      "--server", server.address, "--store", store, "--size", "760x600");
+      "--server", server.address, "--store", store, "--size", entry.endsWith("device") ? "960x640" : "760x600");
   }
   async pilot(command) {
     this.program.process.stdin.write(command + "\n");

@@ -7,7 +7,7 @@ for (const entry of ["hollowmere-web"])
   test(entry, async () => {
     const server = await Server.start();
     try {
-      await play(() => new Window(entry, server), server);
+      await play(entry, () => new Window(entry, server), server);
     } finally {
       await server.end();
     }

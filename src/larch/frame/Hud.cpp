@@ -70,6 +70,8 @@ void Hud::Construct() {
         if ((fParts[i] = row.make())) addChild(fParts[i]);
       });
   }
+  // On a low screen the offers reach into what can be done with a building.
+  if (SystemCore::IsMobile() && fParts[FOOTER]) addChild(fParts[FOOTER]);
   Arrange();
 }
 
