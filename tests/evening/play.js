@@ -17,14 +17,19 @@ bakes cookies        | universe-object-0022 bottom-slot-00220 bake-food-screen-f
 builds a warm home   | habitats:0001:34,24 5s universe-object-0001                  | -300 coins +150 experience
 `;
 
-// The ways through the markets.
-const shopping = {
-  web: (goods, number, cell) => goods == "pets"
-    ? ["bottom-pets-button", "market-tile-unit-" + number]
-    : ["bottom-build-button", "market-tile-building-" + number, cell],
-  device: (goods, number) => ["25,24", "mobile-footer-market-button", "mobile-market-tile-" + goods,
-    `market-tile-${goods == "pets" ? "unit" : "building"}-${number}`, "mobile-info-screen-buy-button",
-    ...(goods == "pets" ? [] : ["placing-place-button"])],
+const forms = {
+  web: {
+    stage: [760, 600],
+    buy: (goods, number, cell) => goods == "pets"
+      ? ["bottom-pets-button", "market-tile-unit-" + number]
+      : ["bottom-build-button", "market-tile-building-" + number, cell],
+  },
+  device: {
+    stage: [475, 317],
+    buy: (goods, number) => ["bare-ground", "mobile-footer-market-button", "mobile-market-tile-" + goods,
+      `market-tile-${goods == "pets" ? "unit" : "building"}-${number}`, "mobile-info-screen-buy-button",
+      ...(goods == "pets" ? [] : ["placing-place-button"])],
+  },
 };
 
 const stored = { experience: 11, coins: 12, gems: 13, food: 14 };  // the server's numbers for them
@@ -34,7 +39,7 @@ const seconds = { s: 1, m: 60, h: 3600 };
 class Evening {
   has = { experience: 1, coins: 5000, gems: 15, food: 200 };
 
-  constructor(player, server, shopping) { Object.assign(this, { player, server, shopping }); }
+  constructor(player, server, form) { Object.assign(this, { player, server, form }); }
 
   async say(command) {
     const answer = await this.player.pilot(command);
@@ -52,25 +57,46 @@ class Evening {
     for (const word of words.trim().split(/\s+/)) {
       const [, amount, unit] = /^(\d+)([smh])$/.exec(word) || [];
       if (unit) await this.pass(amount * seconds[unit]);
-      else for (const id of word.includes(":") ? this.shopping(...word.split(":")) : [word]) await this.tap(id);
+      else for (const id of word.includes(":") ? this.form.buy(...word.split(":")) : [word]) await this.tap(id);
     }
     for (const [, amount, what] of changes.matchAll(/([+-]\d+) (\w+)/g)) this.has[what] += Number(amount);
     await this.compare(name.trim());
   }
   async tap(id) {
-    const cell = id.split(",");
-    const { hit } = await this.say("tap " + (cell[1] ? await this.placeOf(...cell) : id));
-    if (!cell[1] && !id.startsWith("universe")) assert.equal(hit?.id, id, "This lies over it");
+    if (id == "bare-ground") return this.tapGround();
+    const isCell = /^\d/.test(id), isInWorld = isCell || id.startsWith("universe");
+    const at = isInWorld ? await this.lookAt(isCell ? () => this.cell(...id.split(",")) : () => this.middle(id)) : [id];
+    const { hit } = await this.say("tap " + at.join(" "));
+    if (!isInWorld) assert.equal(hit?.id, id, "This lies over it");
     await this.say("wait 1500");
   }
+  // Whoever has no more to do with a building presses beside it.
+  async tapGround() {
+    for (let x = 100; x < 400; x += 20)
+      if ((await this.say(`move ${x} 110`)).hit.class == "larch::WorldView") return this.say(`tap ${x} 110`);
+    assert.fail("There is no bare ground");
+  }
+
+  // What stands at the edge is brought to the middle.
+  async lookAt(find) {
+    const [width, height] = this.form.stage, [x, y] = await find();
+    if (Math.abs(x - width / 2) < width / 4 && Math.abs(y - height / 2) < height / 5) return [x, y];
+    await this.say(`drag ${width / 2} ${height / 2} ${width - x} ${height - y} 300`);
+    await this.say("wait 1000");
+    return find();
+  }
+  async middle(id) {
+    const { x, y, w, h } = (await this.say("tree " + id)).tree;
+    return [x + w / 2, y + h / 2];
+  }
   // As seen from the nursery, which ends at the lower corner of the cell 25, 33, and a bush at that of 22, 22.
-  async placeOf(column, row) {
+  async cell(column, row) {
     const corner = async (id) => {
       const { x, y, w, h } = (await this.say("tree universe-object-" + id)).tree;
       return [x + w / 2, y + h];
     };
     const [[x, y], [farX, farY]] = [await corner("0018"), await corner("x0003")];
-    return `${x + (column - row + 8) / 8 * (farX - x)} ${y + (column - -row - 59) / 14 * (y - farY)}`;
+    return [x + (column - row + 8) / 8 * (farX - x), y + (column - -row - 59) / 14 * (y - farY)];
   }
   // The game hears every 15 seconds how late it is.
   async pass(seconds) {
@@ -92,7 +118,7 @@ class Evening {
 module.exports = async function play(entry, open, server) {
   let player = await open();
   try {
-    const evening = new Evening(player, server, shopping[entry.split("-")[1]]);
+    const evening = new Evening(player, server, forms[entry.split("-")[1]]);
     await evening.begin();
     for (const line of road.trim().split("\n")) await evening.step(line);
     await player.end();

@@ -3,7 +3,7 @@ const test = require("node:test");
 const play = require("./play");
 const { Server, Window } = require("./players");
 
-for (const entry of ["hollowmere-web"])
+for (const entry of ["hollowmere-web", "hollowmere-device"])
   test(entry, async () => {
     const server = await Server.start();
     try {
