@@ -1,6 +1,8 @@
 // The doors to pets, their food and their nursery.
 #include "base/text/LocalizationManager.h"
 #include "larch/buildings/BakeFoodScreen.h"
+#include "larch/buildings/BreedResults.h"
+#include "larch/buildings/BreedScreen.h"
 #include "larch/data/GameSettings.h"
 #include "larch/data/IScreens.h"
 #include "larch/data/PlayerSlots.h"
@@ -25,12 +27,14 @@ void IScreens::ShowBakeFoodPopup(const Thing& bakery) {
   });
 }
 
-void IScreens::ShowBreedPopup(const Thing&, const Pet&, const Pet&, const Ref<Unit>&) {
-  Open(Awaited{"BreedScreen"}, {Lang("header-name-breed"), "screen-breeding"});
+void IScreens::ShowBreedPopup(const Thing& garden, const Pet& first, const Pet& second,
+                              const Ref<Unit>& boosted) {
+  Open(Make<BreedScreen>(garden, first, second, boosted), {Lang("header-name-breed"), "screen-breeding"});
 }
-void IScreens::ShowBreedResults(const Ref<Unit>&, const std::vector<Ref<Unit>>&, const Callback&,
-                                const Callback&) {
-  Open(Awaited{"BreedResults"}, {Lang("header-name-breed-results"), "screen-breed-result", false});
+void IScreens::ShowBreedResults(const Ref<Unit>& result, const std::vector<Ref<Unit>>& possible,
+                                const Callback& accept, const Callback& tryAgain) {
+  Open(Make<BreedResults>(result, possible, accept, tryAgain),
+       {Lang("header-name-breed-results"), "screen-breed-result", false});
 }
 void IScreens::ShowNoBreedingAvailable() {
   Open(Awaited{"NoBreedingAvailableScreen"}, {Lang("header-name-cannot-breed")});

@@ -27,12 +27,11 @@ void ItemCallout::Initialize() {
     bottom = Bottom(
         Add(Text(fonts.LabelMediumBlackFontMLeftTF, fInfo.Description), {left, top, width - left - 10}));
   bottom = AddFacts(left, bottom + 8);
-  SetSize(Scaled(width), Scaled(std::max(bottom, hasPicture ? top + 176 : 0) + 12));
+  SetSize(Scaled(width), Scaled(std::max(bottom, hasPicture ? top + PictureHeight() : 0) + 12));
 }
 
 void ItemCallout::AddPicture(double top) {
-  Add(Make<PanelMultiSkin>(PanelMultiSkin::PANEL_MULTI_SKIN_CREME),
-      {10, top, 160, fInfo.LevelRequired > 0 ? 176.0 : 150});
+  Add(Make<PanelMultiSkin>(PanelMultiSkin::PANEL_MULTI_SKIN_CREME), {10, top, 160, PictureHeight()});
   Add(Make<NineSliceImage>(LarchTheme::TILE_FILL_UP_BG), {16, top + 6, 148, 138});
   Add(Make<DynamicSprite>(fInfo.Picture), {26, top + 12, 128, 128});
   const Ref<UnitElementControl> elements = Add(Make<UnitElementControl>(), {NAN, top + 6});

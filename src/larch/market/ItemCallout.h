@@ -18,6 +18,7 @@ class ItemCallout : public UIControl {
   void Initialize() override;
 
  private:
+  double PictureHeight() const { return fInfo.LevelRequired > 0 ? 176 : 150; }  // with the level below
   void AddPicture(double top);
   double AddFacts(double left, double top);  // all in reference units; returns where they end
 

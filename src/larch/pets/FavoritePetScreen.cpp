@@ -1,10 +1,9 @@
 #include "larch/pets/FavoritePetScreen.h"
 
-#include "larch/data/PlayerUnits.h"
 #include "larch/data/PlayerWorld.h"
+#include "larch/pets/ElementTabs.h"
 #include "larch/pets/UnitGenericTileRenderer.h"
 #include "larch/rules/FavoriteUnitController.h"
-#include "ui/button/TabBar.h"
 
 namespace larch {
 
@@ -34,32 +33,12 @@ void FavoritePetScreen::Initialize() {
   Keep(fPets->OnChange.add([this] {
     if (const Ref<PlayerUnit> pet = As<PlayerUnit>(fPets->SelectedItem())) Choose(pet->HashId);
   }));
-  AddTabs();
-}
-
-void FavoritePetScreen::AddTabs() {
-  std::vector<Ref<Element>> elements = {nullptr};  // all pets
-  for (const Ref<Element>& element : Element::AllOrdered())
-    if (!element->AllUnits().empty()) elements.push_back(element);
-  const Ref<ui::TabBar> tabs = Add(Make<ui::TabBar>(), {25, 42, 610, 40});
-  tabs->SetCustomTabName(std::string(LarchTheme::TAB_PINK));
-  tabs->SetTabInitializer([](Button& tab, const Var& item) {
-    const Ref<Element> element = As<Element>(item);
-    tab.SetHelperId(std::to_string(element ? element->Id : 0));
-    tab.SetCaption(element ? "" : Lang("all-lb"));
-    tab.SetIcon(Look::DEFAULT, element ? DynamicSprite::Get("ui", element->GetIconUrl()) : nullptr);
-  });
-  tabs->SetDataProvider(Make<base::ListCollection>(elements));
-  const auto show = [this](const Ref<Element>& element) {
-    std::vector<Ref<PlayerUnit>> pets =
-        element ? PlayerUnits::Instance()->All() : PlayerUnits::Instance()->AllDistinctStrict();
-    std::erase_if(pets, [&](const auto& pet) {
-      return !pet->UnitRef() || (element && !pet->UnitRef()->HasElement(element->Id));
-    });
-    fPets->SetDataProvider(Make<base::ListCollection>(pets));
-  };
-  Keep(tabs->OnChange.add([show](ui::TabBar& tabs) { show(As<Element>(tabs.SelectedItem())); }));
-  show(nullptr);
+  Add(ElementTabs([this](const Ref<Element>& element) {
+        const Ref<PlayerUnits>& pets = PlayerUnits::Instance();
+        fPets->SetDataProvider(Make<base::ListCollection>(
+            OfElement(element ? pets->All() : pets->AllDistinctStrict(), element)));
+      }),
+      {25, 42, 610, 40});
 }
 
 void FavoritePetScreen::Choose(int petId) {

@@ -10,7 +10,6 @@ class FavoritePetScreen : public Screen {
   void Initialize() override;
 
  private:
-  void AddTabs();
   void Choose(int petId);
 
   Ref<List> fPets;

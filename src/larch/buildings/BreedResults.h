@@ -1,0 +1,40 @@
+// Whom two pets could have, and a light that runs over them until it stops at the one they will have. The
+// player agrees, or pays for another try.
+#pragma once
+
+#include "larch/data/Unit.h"
+#include "larch/theme/ScreenWords.h"
+
+namespace larch {
+
+class BreedResults : public Screen {
+ public:
+  BreedResults(Ref<Unit> result, std::vector<Ref<Unit>> possible, std::function<void()> accept,
+               std::function<void()> tryAgain)
+      : fResult(std::move(result)),
+        fPossible(std::move(possible)),
+        fAccept(std::move(accept)),
+        fTryAgain(std::move(tryAgain)) {}
+
+ protected:
+  void Initialize() override;
+
+ private:
+  void ChooseShown();
+  void AddButtons();
+  void Move();
+  void TryAgain();
+
+  const Ref<Unit> fResult;
+  const std::vector<Ref<Unit>> fPossible;
+  const std::function<void()> fAccept, fTryAgain;
+
+  std::vector<Ref<Unit>> fShown;
+  Ref<DisplayObject> fLight;
+  Ref<Button> fAcceptButton, fTryAgainButton;
+  Connection fFrames;
+  int fSteps = 0, fMoves = 0, fWait = 50;  // ms
+  int64_t fMovedAt = 0;
+};
+
+}  // namespace larch

@@ -1,0 +1,204 @@
+#include "larch/buildings/BreedScreen.h"
+
+#include "base/text/LocalizationManager.h"
+#include "larch/data/IScreens.h"
+#include "larch/data/Pending.h"
+#include "larch/data/PlayerWorld.h"
+#include "larch/pets/ElementTabs.h"
+#include "larch/pets/UnitGenericTileRenderer.h"
+#include "larch/rules/Breed.h"
+#include "larch/rules/Purchase.h"
+
+namespace larch {
+
+namespace {
+
+struct BoostRow {
+  Literal source;
+  double chance;
+  std::optional<CResourceItem> (Unit::*cost)() const;
+};
+constexpr BoostRow kBoosts[] = {{"breed-boost-small", 0.2, &Unit::SmallBreedBoostCost},
+                                {"breed-boost-large", 0.5, &Unit::LargeBreedBoostCost}};
+
+class BreedTileRenderer : public UnitGenericTileRenderer {
+ public:
+  BreedTileRenderer() : UnitGenericTileRenderer(Unit::SIZE_128x128, ELEMENTS | CALLOUT) {}
+};
+class BreedPossibleCombinationsTileRenderer : public UnitGenericTileRenderer {
+ public:
+  BreedPossibleCombinationsTileRenderer()
+      : UnitGenericTileRenderer(Unit::SIZE_128x128, ELEMENTS | CALLOUT | TICK) {}
+};
+
+void Say(const std::string& token, uint32_t colour) {
+  Screens().ShowSCT(
+      {.Message = base::Lang("sct-message-" + token) + "!", .Color = colour, .Duration = 2, .FontSize = 22});
+}
+
+// What is to happen when the player agrees. It holds when the screen is gone, too.
+struct Pair {
+  Ref<Pending> choosing;  // until the player has agreed
+  Ref<UniverseObject> garden;
+  Ref<PlayerUnit> first, second;
+  Ref<Unit> boosted;
+  double chance;
+  std::function<void()> whenBegun;
+};
+
+void ShowResult(const Pair& pair) {
+  const Ref<Unit> offspring = Breed::GetBreedResult(*pair.first, *pair.second, pair.boosted, pair.chance);
+  if (!offspring) return;
+  Screens().ShowBreedResults(
+      offspring, Breed::GetBreedCombinations(*pair.first->UnitRef(), *pair.second->UnitRef()),
+      [pair, offspring] {
+        if (!Breed::BeginBreed(pair.garden, pair.first, pair.second, offspring, Breed::CERTAIN)) return;
+        Say("breed-start", 0x00FF40);
+        PlayerWorld::Instance()->OnLookAt.dispatch(pair.garden);
+        pair.whenBegun();
+      },
+      [pair] { ShowResult(pair); });
+}
+
+}  // namespace
+
+void BreedScreen::Initialize() {
+  const LarchTheme_Font& fonts = LarchTheme::Fonts();
+  SetSize(Scaled(748), Scaled(SystemCore::IsMobile() ? 452 : 540));
+  AddParent(fParents[0], 14);
+  AddParent(fParents[1], 534);
+  Add(Make<PanelMultiSkin>(), {268, 4, 212, 134});
+  fPicture = Add(Make<DynamicSprite>(), {310, 6, 128, 128});
+  fHint = Add(Text(fonts.LabelMediumBlueFontHCenterTF,
+                   Lang("breed-boost-info-text1") + "\n" + Lang("breed-boost-info-text2")),
+              {280, 50, 188});
+  AddBoost(268, "20% ", LarchTheme::ICON_COIN_16x16, 0);
+  AddBoost(376, "50% ", LarchTheme::ICON_GEM_16x16, 1);
+  fBegin = Add(Make<Button>(Lang("breed-bedin-breeding-lb"),
+                            DynamicSprite::Get("ui", LarchTheme::ICON_ACTION_BREED_48x48),
+                            LarchTheme::BUTTON_ROUNDED_46x46_GREEN),
+               {262, 186, 224});
+  fBegin->SetHelperId("breed-screen-begin-breeding-button");
+  Keep(fBegin->OnRelease.add([this] { Begin(Pending::Begin("breed"), 0); }));
+  AddLists();
+  for (const Ref<PlayerUnit>& pet : fWished)
+    if (pet) Pick(pet);
+  ShowPair();
+}
+
+void BreedScreen::AddParent(Parent& parent, double x) {
+  const LarchTheme_Font& fonts = LarchTheme::Fonts();
+  Add(Make<PanelMultiSkin>(), {x, 4, 200, 226});
+  Add(Make<NineSliceImage>(LarchTheme::TILE_FILL_UP_BG), {x + 6, 10, 188, 178});
+  parent.picture = Add(Make<DynamicSprite>(), {x + 20, 20, 160, 160});
+  parent.elements = Add(Make<UnitElementControl>(), {x + 12, 10});
+  parent.name = Add(Text(fonts.LabelMediumBlueFontHCenterTF), {x + 8, 198, 184});
+  parent.remove = Add(Make<Button>("", DynamicSprite::Get("ui", LarchTheme::ICON_CLOSE_BIG),
+                                   LarchTheme::BUTTON_NO_INITIALIZER),
+                      {x + 156, 6, 40, 40});
+  Keep(parent.remove->OnRelease.add([this, &parent] {
+    parent.pet = nullptr;
+    fBoosted = nullptr;
+    ShowPair();
+  }));
+}
+
+void BreedScreen::AddBoost(double x, Literal chance, Literal icon, int index) {
+  Add(Text(LarchTheme::Fonts().LabelSmallBlackFontHCenterTF, chance + Lang("breed-boost-lb")), {x, 142, 104});
+  fBoosts[index] = Add(
+      Make<Button>("", DynamicSprite::Get("ui", icon), LarchTheme::BUTTON_ROUNDED_22x22_BLUE), {x, 158, 104});
+  fBoosts[index]->SetIconPosition("right");
+  fBoosts[index]->SetHelperId(std::string(kBoosts[index].source));
+  Keep(fBoosts[index]->OnRelease.add([this, index] { Boost(index); }));
+}
+
+void BreedScreen::AddLists() {
+  const double height = SystemCore::IsMobile() ? 169 : 259;
+  const Ref<List> pets = Add(TileList<BreedTileRenderer>(3, "fixed"), {14, 276, 415, height});
+  Keep(pets->OnChange.add([this, pets = pets.get()] {
+    const Ref<PlayerUnit> pet = As<PlayerUnit>(pets->SelectedItem());
+    if (!pet) return;
+    pets->SetSelectedIndex(-1);  // so that it can be pressed again
+    Pick(pet);
+  }));
+  const auto show = [pets = pets.get()](const Ref<Element>& element) {
+    PlayerUnits::Pets all = OfElement(PlayerUnits::Instance()->SourceBreedingUnits(), element);
+    std::erase_if(all, [](const Ref<PlayerUnit>& pet) { return pet->IsBreeding(); });
+    pets->SetDataProvider(Make<base::ListCollection>(all));
+  };
+  Add(ElementTabs(show), {14, 236, 415, 38});
+  show(nullptr);
+
+  fIsOnlyNew = Add(Make<ui::CheckBox>(), {450, 240});
+  Keep(fIsOnlyNew->OnRelease.add([this] { ShowOffspring(); }));
+  fOffspring = Add(TileList<BreedPossibleCombinationsTileRenderer>(3, "fixed"), {450, 276, 284, height});
+  Keep(fOffspring->OnChange.add([this] {
+    if (const Ref<Unit> chosen = As<Unit>(fOffspring->SelectedItem())) fBoosted = chosen;
+    ShowBoosts();
+  }));
+}
+
+void BreedScreen::Pick(const Ref<PlayerUnit>& pet) {
+  const auto isTaken = [&](const Parent& parent) { return parent.pet && parent.pet->UnitId == pet->UnitId; };
+  if (fParents[0].pet && fParents[1].pet) return Say("remove", 0xFF0000);
+  if (isTaken(fParents[0]) || isTaken(fParents[1])) return Say("selected", 0xFF0000);
+  (fParents[0].pet ? fParents[1] : fParents[0]).pet = pet;
+  ShowPair();
+}
+
+void BreedScreen::ShowPair() {
+  for (Parent& parent : fParents) {
+    const bool isChosen = parent.pet != nullptr;
+    isChosen ? parent.picture->Set(parent.pet->GetIconUrl(Unit::SIZE_192x192)) : parent.picture->Clear();
+    parent.elements->SetElements(isChosen ? parent.pet->UnitRef()->Elements() : std::vector<Ref<Element>>());
+    parent.name->SetText(isChosen ? parent.pet->UnitRef()->Name()
+                                  : Lang("breed-select-unit-desc1") + " " + Lang("breed-select-unit-desc2") +
+                                        " " + Lang("breed-select-unit-desc3"));
+    Show(isChosen, {parent.remove});
+  }
+  ShowOffspring();
+}
+
+void BreedScreen::ShowOffspring() {
+  std::vector<Ref<Unit>> all;
+  const bool isPair = fParents[0].pet && fParents[1].pet;
+  if (isPair) all = Breed::GetBreedCombinations(*fParents[0].pet->UnitRef(), *fParents[1].pet->UnitRef());
+  fBegin->SetIsEnabled(!isPair || !all.empty());
+  fIsOnlyNew->SetCaption(
+      Lang(fIsOnlyNew->IsSelected() ? "breed-check-box-selected-text" : "breed-check-box-unselected-text"));
+  if (fIsOnlyNew->IsSelected())
+    std::erase_if(all, [](const Ref<Unit>& unit) { return PlayerUnits::Instance()->OwnsUnit(unit->Id); });
+  fOffspring->SetDataProvider(Make<base::ListCollection>(all));
+  Show(isPair, {fIsOnlyNew, fOffspring});
+  ShowBoosts();
+}
+
+void BreedScreen::ShowBoosts() {
+  const bool canBoost = fBoosted && fParents[0].pet && fParents[1].pet;
+  canBoost ? fPicture->Set(fBoosted->GetIconUrl(Unit::SIZE_128x128)) : fPicture->Clear();
+  Show(!canBoost, {fHint});
+  for (size_t i = 0; i < std::size(kBoosts); ++i) {
+    const std::optional<CResourceItem> cost = canBoost ? ((*fBoosted).*kBoosts[i].cost)() : std::nullopt;
+    const int price = cost ? -cost->Amount : 0;
+    fBoosts[i]->SetCaption(price > 0 ? Strings::ToCoolFormat(price, i ? 0 : 2, 100000) : "");
+    fBoosts[i]->SetIsEnabled(price > 0);
+  }
+}
+
+void BreedScreen::Boost(int index) {
+  const BoostRow& boost = kBoosts[index];
+  if (const Ref<Pending> choosing = Pending::Begin("breed"))
+    Purchase::Buy({.cost = ((*fBoosted).*boost.cost)(), .source = std::string(boost.source)},
+                  [choosing, self = RefTo(this), &boost](bool success) {
+                    if (success) self->Begin(choosing, boost.chance);
+                  });
+}
+
+void BreedScreen::Begin(const Ref<Pending>& choosing, double boostChance) {
+  if (!fParents[0].pet || !fParents[1].pet) return Say("fill-slot", 0xFFFF00);
+  if (choosing)
+    ShowResult({choosing, fGarden, fParents[0].pet, fParents[1].pet, boostChance > 0 ? fBoosted : nullptr,
+                boostChance, WhileAlive(this, [this] { Close(); })});
+}
+
+}  // namespace larch

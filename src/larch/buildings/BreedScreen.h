@@ -1,0 +1,53 @@
+// The player chooses two pets that are to have a third, may pay for better chances of one kind, and sees whom
+// they will have before the breeding begins.
+#pragma once
+
+#include "larch/data/PlayerUnit.h"
+#include "larch/data/UniverseObject.h"
+#include "larch/pets/UnitElementControl.h"
+#include "larch/theme/ScreenWords.h"
+
+namespace larch {
+
+class Pending;
+
+class BreedScreen : public Screen {
+ public:
+  explicit BreedScreen(Ref<UniverseObject> garden, Ref<PlayerUnit> first = nullptr,
+                       Ref<PlayerUnit> second = nullptr, Ref<Unit> boosted = nullptr)
+      : fGarden(std::move(garden)),
+        fWished{std::move(first), std::move(second)},
+        fBoosted(std::move(boosted)) {}
+
+ protected:
+  void Initialize() override;
+
+ private:
+  struct Parent {
+    Ref<PlayerUnit> pet;  // null until one is chosen
+    Ref<DynamicSprite> picture;
+    Ref<Label> name;
+    Ref<UnitElementControl> elements;
+    Ref<Button> remove;
+  };
+  void AddParent(Parent& parent, double x);
+  void AddBoost(double x, Literal chance, Literal icon, int index);
+  void AddLists();
+  void Pick(const Ref<PlayerUnit>& pet);
+  void ShowPair();
+  void ShowOffspring();
+  void ShowBoosts();
+  void Boost(int index);
+  void Begin(const Ref<Pending>& choosing, double boostChance);
+
+  const Ref<UniverseObject> fGarden;
+  const Ref<PlayerUnit> fWished[2];
+  Ref<Unit> fBoosted;  // null for none
+  Parent fParents[2];
+  Ref<Button> fBoosts[2], fBegin, fIsOnlyNew;
+  Ref<DynamicSprite> fPicture;
+  Ref<Label> fHint;
+  Ref<List> fOffspring;
+};
+
+}  // namespace larch
