@@ -21,8 +21,12 @@ void Footer::Initialize() {
   fVisit = Bring(Guests().Visit);
   Add(Make<PlacingStrip>(), {WIDTH - PlacingStrip::WIDTH - 12, 12});
   Keep(PlayerWorld::Instance()->OnModeChanged.add([this] { HandleMode(); }));
-  if (const Ref<Cosmos>& world = Cosmos::Instance())
+  if (const Ref<Cosmos>& world = Cosmos::Instance()) {
     Keep(world->OnSelectedObjectChanged.add([this](const Ref<UniverseObject>& thing) { Select(thing); }));
+    Keep(world->OnPlacingChanged.add([this] {
+      if (fActions && Cosmos::Instance()->IsPlacing()) fActions->setVisible(false);  // it covers the strip
+    }));
+  }
   HandleMode();
 }
 

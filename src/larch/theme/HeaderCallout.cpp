@@ -13,8 +13,9 @@ void HeaderCallout::Initialize() {
 void HeaderCallout::Draw() {
   fHeaderLabel->Validate();
   fInfoLabel->Validate();
+  const double info = fInfo.empty() ? 0 : fInfoLabel->height() + Scaled(4);
   SetSizeInternal(std::max(fHeaderLabel->width(), fInfoLabel->width()) + Scaled(16),
-                  fHeaderLabel->height() + fInfoLabel->height() + Scaled(32), false);
+                  fHeaderLabel->height() + info + Scaled(28), false);
 }
 
 }  // namespace larch

@@ -1,4 +1,4 @@
-// What a blue callout says: a heading over a text, both in the player's language.
+// What a blue callout says: a heading over a text, or alone, in the player's language.
 //
 //   Callout::Show(Make<HeaderCallout>(Lang("coins-lb"), Lang("coins-info")), counter, …);
 #pragma once
