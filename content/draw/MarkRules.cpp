@@ -71,8 +71,7 @@ void DrawSign(const Easel& easel) {
   const double radius = std::min(easel.w, easel.h) / 2 - 2;
   easel.Draw(shape::Disc(easel.w / 2, easel.h / 2 - 0.5, radius), clay);
   Clay mark = easel.painter.Material("white");
-  mark.rim = clay.rim;
-  mark.rimWidth = easel.w * 0.03;
+  mark.rimWidth = 0;  // which would leave nothing of the mark on small screens
   const double size = radius * 1.02;
   easel.Draw(MarkShape(easel.wish.Text("mark"),
                        {easel.w / 2 - size / 2, easel.h / 2 - size / 2 - 0.5, size, size}, size * 0.3),
