@@ -47,6 +47,8 @@ class Game {
 
  private:
   static constexpr int kOpenGoals = 8;
+  // Who lets these grow can't buy them again: photo huts, trees of life and candy factories.
+  static inline const std::set<int> kOnlyOnce = {41, 95, 153};
 
   int Level() const {
     int level = 1;
@@ -148,8 +150,10 @@ class Game {
       if (building.DisplayOrder < 1 || building.LevelRequired > level) continue;
       const bool isHabitat = building.BuildingTypeId == 1,
                  isOven = Amount(uses, Use::PLACES, Resource::BAKING_PLACES) > 0;
-      const int owned = int(fBuilt.count(building.Id)),
-                most = Amount(uses, Use::MOST_OWNED, Resource::BUILDINGS);
+      const int most = Amount(uses, Use::MOST_OWNED, Resource::BUILDINGS),
+                owned =
+                    int(kOnlyOnce.contains(building.Id) ? fEver.count(building.Id)
+                                                        : fBuilt.count(building.Id));  // it may have grown
       if (building.ElementId > 11) continue;  // special ones are another game
       const size_t row = size_t(std::min(level, 45));
       if (isHabitat ? int(fHomes.size()) >= Levels::HABITATS_MAX_PER_LEVEL[row]
@@ -171,7 +175,7 @@ class Game {
       if (!made.record->UpgradesToBuildingId || !fBuilt.contains(made.record->Id)) continue;
       const auto& next = *upgrade(made.record->UpgradesToBuildingId)->record;
       if (next.LevelRequired > level || !Pay(next.ResourceUses)) continue;
-      fBuilt.erase(fBuilt.find(made.record->Id)), fBuilt.insert(next.Id), fDay.deeds++;
+      fBuilt.erase(fBuilt.find(made.record->Id)), fBuilt.insert(next.Id), fEver.insert(next.Id), fDay.deeds++;
       Gain(next.ResourceUses, Use::BUILDING_REWARD);
       for (Home& home : fHomes)
         if (home.building == made.record.get()) {
@@ -254,7 +258,7 @@ class Game {
         case 6: isDone = fBaked >= value; break;
         case 14: isDone = fCollected >= value; break;
         case 15:
-        case 21: isDone = fBuilt.contains(task.Building1.value_or(0)); break;
+        case 21: isDone = fEver.contains(task.Building1.value_or(0)); break;  // also what has grown since
         case 10: isDone = fCoins > 5000; break;
         case 20:
           isDone = int(fLand.size()) > fExpanded;

@@ -44,6 +44,14 @@ bool CanBuild(const Task& task) {
   return can;
 }
 
+// Who has built the only one before it was asked for would never be done.
+bool CanFinish(const Task& task) {
+  const PlayerWorld::Objects there = PlayerWorld::Instance()->GetByBuildingId(task.Building1.value_or(0));
+  return CanBuild(task) || std::any_of(there.begin(), there.end(), [](const Ref<UniverseObject>& building) {
+           return building->ConstructionState->State != UniverseObjectState::STATE_COMPLETE;
+         });
+}
+
 constexpr ObjectiveKind kKinds[] = {
     {Objective::GET_PET, Target::ONE,
      [](PlayerObjective& goal) {
@@ -101,7 +109,8 @@ constexpr ObjectiveKind kKinds[] = {
        goal.Count(PlayerLand::Instance()->OnAreaExpand, [](const Task&) { return 1; });
      }},
     {Objective::COMPLETE_BUILDING, Target::ONE,
-     [](PlayerObjective& goal) { goal.Count(PlayerWorld::Instance()->OnBuildingCompleted, IsAbout); }},
+     [](PlayerObjective& goal) { goal.Count(PlayerWorld::Instance()->OnBuildingCompleted, IsAbout); },
+     CanFinish},
     {Objective::WIN_RACE, Target::VALUE,
      [](PlayerObjective& goal) {
        goal.Count(GlobalEvents::OnRaceComplete(),

@@ -86,6 +86,23 @@ TEST_F(QuestsTest, WhatIsDoneDuringTheTutorialDoesNotCount) {
   EXPECT_EQ(0, Progress(kPocketMoney));
 }
 
+TEST_F(QuestsTest, WhatCantBeFinishedAgainIsNotAskedFor) {
+  constexpr int kRaceTrackQuest = 9;
+  const auto isPossible = [&] {
+    return player.Do([] { return Make<PlayerObjective>(Task::Get(kRaceTrackQuest))->CanComplete(); });
+  };
+  EXPECT_TRUE(isPossible());
+  const Ref<UniverseObject> track = player.Do([] {
+    const auto made = UniverseObject::Create(*Building::Get(Building::RACE_TRACK), 10, 10);
+    PlayerWorld::Instance()->Insert(made);
+    return made;
+  });
+  player.Wait(200);
+  EXPECT_TRUE(isPossible()) << "it is being built";
+  track->ConstructionState->CompleteBuilding();
+  EXPECT_FALSE(isPossible());
+}
+
 // The mark and the reward come together, whenever the power fails, and until then the quest waits.
 TEST_F(QuestsTest, ARewardWaitsForAPlayerWhoComesBack) {
   Collect(300);
