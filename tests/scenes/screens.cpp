@@ -51,6 +51,7 @@ constexpr struct {
                 {"finish-home", [] { Screens().ShowBuildingSpeedUpPopup(Home()); }},
                 {"expand", [] { Screens().ShowExpansion(0, 0); }},
                 {"favorite", [] { Screens().ShowFavoritePetScreen(); }},
+                {"collections", [] { Screens().ShowCollectionsScreen(); }},
                 {"breed", [] { Screens().ShowBreedPopup(Home()); }},
                 {"pets", [] { Screens().ShowUnitMarketPopup(); }},
                 {"homes", [] { Screens().ShowBuildingsMarketPopup(BuildingCategory::HABITAT); }},

@@ -5,6 +5,7 @@
 #include "larch/data/IScreens.h"
 #include "larch/data/Task.h"
 #include "larch/frame/Window.h"
+#include "larch/pets/CollectionsScreen.h"
 #include "larch/quests/QuestCompleteScreen.h"
 #include "larch/quests/QuestInfoScreen.h"
 #include "larch/quests/QuestsScreen.h"
@@ -51,9 +52,7 @@ void IScreens::ShowQuestInfoPopup(int taskId) {
   else
     Open(Make<QuestInfoScreen>(task), {Lang("quest-lb") + " " + Lang("header-name-info")});
 }
-void IScreens::ShowCollectionsScreen() {
-  Open(Awaited{"CollectionsScreen"}, {Lang("header-name-collection")});
-}
+void IScreens::ShowCollectionsScreen() { Open(Make<CollectionsScreen>(), {Lang("header-name-collection")}); }
 void IScreens::ShowLevelUpPopup() {
   PopUpManager::AddPopUp(As<ui::DisplayObject>(Settings().MakeLevelUpScreen()));
 }
