@@ -25,6 +25,15 @@ static void MakeFit(const std::vector<Ref<BuildingSlotData>>& slots, double room
     slot->Width = std::min(slot->Width, (room + kGap) / places - kGap) * Places(*slot);
 }
 
+// A text that a button makes as small as it must be.
+static Ref<Button> AddLine(platform::Container& to, const Ref<BitmapTextFormat>& format,
+                           const std::string& text, const ui::At& at) {
+  const Ref<Button> line = ui::Add(to, Make<Button>(text, LarchTheme::BUTTON_NO_INITIALIZER), at);
+  line->SetLabelFormat(Look::DEFAULT, format);
+  line->setTouchable(false);
+  return line;
+}
+
 // ---- One place
 
 class BuildingSlotRenderer : public TileOf<BuildingSlotData> {
@@ -79,8 +88,8 @@ class BuildingSlotRenderer : public TileOf<BuildingSlotData> {
     part->setTouchable(false);  // a press anywhere is a press on the tile
     return ui::Add(*fParts, part, at);
   }
-  Ref<Label> PutText(const Ref<BitmapTextFormat>& format, const std::string& text, double y) {
-    return text.empty() ? nullptr : Put(Text(format, text), {2, y, fWidth - 4});
+  void PutText(const Ref<BitmapTextFormat>& format, const std::string& text, double y) {
+    if (!text.empty()) AddLine(*fParts, format, text, {2, y - 2, fWidth - 4, 20});
   }
 
   void BeginLive(const BuildingSlotData& slot) {
@@ -116,13 +125,13 @@ void BuildingOptionsUI::Initialize() {
                                              Font::ALIGN_CENTER, Font::COLOR_BLACK);
   const bool isMobile = SystemCore::IsMobile();
   if (isMobile) {  // to the left of its place
-    fName = Add(Text(name), {-240, 28, 230});
+    fName = AddLine(*this, name, "", {-240, 26, 230, 20});
   } else {
     Add(DynamicSprite::Get("ui", LarchTheme::FOOTER_ACTION_IMAGE_LEFT_BG));
     Add(DynamicSprite::Get("ui", LarchTheme::FOOTER_ACTION_IMAGE_MID_BG), {38, 0, 612});
     Add(DynamicSprite::Get("ui", LarchTheme::FOOTER_ACTION_IMAGE_RIGHT_BG), {650});
     InitializePicture();
-    fName = Add(Text(name), {4, 9, 122});
+    fName = AddLine(*this, name, "", {4, 7, 122, 20});
   }
   const Ref<ui::HorizontalLayout> row = Make<ui::HorizontalLayout>();
   row->SetGap(Scaled(kGap));
@@ -184,7 +193,7 @@ void BuildingOptionsUI::Draw() {
   MakeFit(slots, SystemCore::IsMobile() ? 750 : 480);
   Fill(*fSlots, slots);
   if (!building) return;
-  fName->SetText(building->Name());
+  fName->SetCaption(building->Name());
   if (!fPicture) return;
   fPicture->Set(building->IconUrl());
   Show(CanRemove(*fThing), {fRemove});

@@ -21,7 +21,7 @@ class BuildingOptionsUI : public UIControl, public IThingBar {
   void AddTool(double y, Literal caption, Literal icon, std::function<void()> press);
 
   Ref<UniverseObject> fThing;
-  Ref<Label> fName;
+  Ref<Button> fName;
   Ref<List> fSlots;
   Ref<DynamicSprite> fPicture;  // in a page alone, as the following
   Ref<Button> fRemove;
