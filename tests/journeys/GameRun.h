@@ -26,6 +26,8 @@ struct GameJourney : testing::Test {
       content.write(file, platform::Files::Current().embedded(file).value());
     device.write("cdn/__GFX_VERSION__.txt", util::Bytes("3"));  // no need to fetch pictures
     server.Do("{'do': 'ids', 'session': 7700000000}");
+    for (const char* pictures : {"!w", "!m", "!s", "!web"})  // it would draw them all, which takes long
+      server.Do("{'do': 'file', 'path': '" + std::string(pictures) + "/*', 'status': 404}");
     secrets.emplace(platform::Files::Current().embedded("hm/config.xml").value(),
                     std::vector<std::string>{"77000000", "the-players-own-token"});
   }
