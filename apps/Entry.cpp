@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "apps/Package.h"
+#include "apps/Phone.h"
 #include "hm/HMCore.h"
 #include "platform/data/Files.h"
 #include "platform/text/Typeface.h"
@@ -35,6 +36,7 @@ static std::string Settings(const std::string& edition) {
 template <class Core>
 static void Begin(const std::string& edition) {
   AddFonts();
+  Phone::Take();
   shell::BasePreloader::Begin(
       {.Edition = edition, .Settings = Settings(edition), .MakeCore = [] { return Make<Core>(); }});
 }
