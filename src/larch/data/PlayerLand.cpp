@@ -4,6 +4,7 @@
 #include "larch/data/IScreens.h"
 #include "larch/data/Pending.h"
 #include "larch/data/PlayerWorld.h"
+#include "larch/rules/Social.h"
 
 namespace larch {
 
@@ -37,6 +38,8 @@ void PlayerLand::Construct() {
 }
 
 void PlayerLand::DoInitialized() {
+  for (const int32_t id : fAreas->Value())
+    if (!Expansion::Get(Renamed(id))) Social::SendAdminMessage("Unknown Expansion Id=" + std::to_string(id));
   if (!fAreas->Value().empty()) return;
   std::vector<int32_t> first;
   for (const Ref<Expansion>& area : Expansion::All())

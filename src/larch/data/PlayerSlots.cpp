@@ -119,6 +119,10 @@ void PlayerSlots::AddSlot(int slotType, std::function<void(bool success, int ind
   if (!isUnlocking) callback(false, -1);
 }
 
+void PlayerSlots::Release(int slotType, const std::vector<int32_t>& indices) {
+  for (const int32_t index : indices) fPromised.erase({slotType, index});
+}
+
 void PlayerSlots::VerifySlots() {
   int bakeries = 0;
   for (const Ref<UniverseObject>& building : PlayerWorld::Instance()->All()) {

@@ -34,6 +34,7 @@ class PlayerSlots : public Object, public base::IInitializable {
 
   // A place for one more building: a free one, or a new one. The callback comes once, perhaps at once.
   void AddSlot(int slotType, std::function<void(bool success, int index)> callback);
+  void Release(int slotType, const std::vector<int32_t>& indices);  // of a building that didn't come to be
   void VerifySlots();  // buildings that have lost their places get others
 
   static Deed Emptying(const Ref<anvil::AnvilTimer>& slot);  // it is free, with what else belongs to it

@@ -121,7 +121,7 @@ bool PlayerUnits::OwnsUnit(int unitId) const {
          });
 }
 bool PlayerUnits::Owns(const PlayerUnit& pet) const {
-  return Get(pet.HashId) && !pet.IsOfUnknownVersion() && !Pending::Is(Selling(pet));
+  return Get(pet.HashId).get() == &pet && !pet.IsOfUnknownVersion() && !Pending::Is(Selling(pet));
 }
 int PlayerUnits::MaxUnitLevel() const { return PlayerWorld::Instance()->TreeOfLifeAllowedLevel(); }
 
@@ -194,6 +194,12 @@ void PlayerUnits::AwardUnit(int unitId, Done done) {
     if (success) Screens().ShowPetDeliveredToStorage(unitId);
     Tell(done, success);
   });
+}
+
+void PlayerUnits::AwardFirstUnit(int unitId) {
+  const Ref<Pending> awarding =
+      Instance()->OwnsUnit(unitId) ? nullptr : Pending::Begin("award-pet-" + std::to_string(unitId));
+  if (awarding) AwardUnit(unitId, [awarding](bool) {});
 }
 
 Ref<anvil::AnvilCommand> PlayerUnits::Award(int unitId, const Ref<anvil::AnvilTransaction>& transaction) {

@@ -42,7 +42,7 @@ class PlayerUnits : public Object, public base::IInitializable {
   Pets AllDistinctStrict() const;
   Pets SourceBreedingUnits() const { return AllDistinctStrict(); }
   bool OwnsUnit(int unitId) const;
-  bool Owns(const PlayerUnit& pet) const;                                  // stored, and not being sold
+  bool Owns(const PlayerUnit& pet) const;  // the very pet: stored, and not being sold
   int Arriving(int hostId) const { return int(fArriving.count(hostId)); }  // being stored, with this home
   int MaxUnitLevel() const;                                                // feeding stops there for now
 
@@ -58,6 +58,7 @@ class PlayerUnits : public Object, public base::IInitializable {
 
   // A new pet of this kind, in storage, and the player is told.
   static void AwardUnit(int unitId, Done done = nullptr);
+  static void AwardFirstUnit(int unitId);  // the same for who has none, however often it is asked for
   Ref<anvil::AnvilCommand> Award(int unitId, const Ref<anvil::AnvilTransaction>& transaction);
 
   Signal<const Ref<PlayerUnit>&> OnLevelUp, OnNewUnitCreated;

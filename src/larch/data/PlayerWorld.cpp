@@ -6,6 +6,7 @@
 #include "larch/data/IScreens.h"
 #include "larch/data/Pending.h"
 #include "larch/data/PlayerSlots.h"
+#include "larch/rules/Social.h"
 
 namespace larch {
 
@@ -127,12 +128,16 @@ void PlayerWorld::Store(const Ref<UniverseObject>& object, Done done, const Toge
   fObjects->Insert(object, Tell(done), with);
 }
 
+void PlayerWorld::Settle(const Ref<UniverseObject>& object, bool success, const Done& done) {
+  if (!success)
+    PlayerSlots::Instance()->Release(PlayerSlots::TypeOf(*object), std::exchange(object->SlotIds, {}));
+  Tell(done)(0, success);
+  if (success) OnUniverseObjectAdded.dispatch(object);
+}
+
 void PlayerWorld::Insert(const Ref<UniverseObject>& object, Done done) {
   if (IsRefused("Insert")) return Tell(done)(0, false);
-  const Done tell = [self = RefTo(this), object, done](bool success) {
-    Tell(done)(0, success);
-    if (success) self->OnUniverseObjectAdded.dispatch(object);
-  };
+  const Done tell = [self = RefTo(this), object, done](bool success) { self->Settle(object, success, done); };
   AddSlot(object, [self = RefTo(this), object, tell](bool success) {
     success ? self->Store(object, tell) : tell(false);
   });
@@ -145,8 +150,7 @@ void PlayerWorld::Buy(const Ref<UniverseObject>& object, Done done) {
   const Adjusted tell = [self = RefTo(this), object, done](bool success, const ResourceItems& missing) {
     std::erase(self->fArriving, object);
     Screens().ShowMissing(missing);
-    Tell(done)(0, success);
-    if (success) self->OnUniverseObjectAdded.dispatch(object);
+    self->Settle(object, success, done);
   };
   const ResourceItems missing = building->ResourceUses().Verify(ResourceUseType::BUY_COST);
   if (!missing.empty()) return tell(false, missing);
@@ -242,13 +246,24 @@ void PlayerWorld::RebuildHatchery() {
   hatchery->ConstructionState->CompleteBuilding();
   fObjects->Insert(hatchery);
   Screens().ShowRestart("Session Desync", "You have lost connection with the server", "Refresh");
-  Core::SendMessage("InternalError - Hatchery [" + std::to_string(Core::ApplicationId()) + "]",
-                    "No Hatchery for " + std::to_string(Core::PlayerId()) + " S=" +
-                        std::to_string(Core::SessionId()) + " Sync=" + std::to_string(Core::SyncId()));
+  const std::string fault = "No Hatchery for " + std::to_string(Core::PlayerId()) +
+                            " S=" + std::to_string(Core::SessionId()) +
+                            " Sync=" + std::to_string(Core::SyncId());
+  Core::SendMessage("InternalError - Hatchery [" + std::to_string(Core::ApplicationId()) + "]", fault);
+  Social::SendAdminMessage(fault);
 }
 
 PlayerWorld::Objects PlayerWorld::HomesFor(const Unit& pet) const {
   return Those([&](const UniverseObject& each) { return each.CanHost(pet); });
+}
+
+PlayerWorld::Objects PlayerWorld::BreedingBuildings() const {
+  return Those([](const UniverseObject& each) { return each.CanBreed(); });
+}
+Ref<UniverseObject> PlayerWorld::AvailableBreedingBuilding() const {
+  return First([](const UniverseObject& each) {
+    return each.CanBreed() && each.State() == UniverseObject::STATE_WORK_IDLE;
+  });
 }
 
 Ref<UniverseObject> PlayerWorld::TreeOfLife() const {

@@ -58,6 +58,8 @@ class PlayerWorld : public Object, public base::IInitializable {
   static bool IsBuildingIdHatchery(int buildingId);
   Ref<UniverseObject> Hatchery();           // everybody has one: it is fetched from storage, or built anew
   Objects HomesFor(const Unit& pet) const;  // with room for it
+  Objects BreedingBuildings() const;
+  Ref<UniverseObject> AvailableBreedingBuilding() const;  // where a pair can begin at once
   Ref<UniverseObject> TreeOfLife() const;
   int TreeOfLifeAllowedLevel() const;  // the highest that a pet may reach
   static int GetTreeOfLifeAllowedLevel(const Building& building);
@@ -94,6 +96,7 @@ class PlayerWorld : public Object, public base::IInitializable {
   Ref<UniverseObject> First(const Test& fits) const;
   void AddSlot(const Ref<UniverseObject>& object, Done done);
   void Store(const Ref<UniverseObject>& object, Done done, const Together& with = nullptr);
+  void Settle(const Ref<UniverseObject>& object, bool success, const Done& done);
   void CheckInit();
   void CleanUpTimers();
   void RebuildHatchery();

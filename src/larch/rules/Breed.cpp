@@ -125,6 +125,17 @@ std::optional<Breed::Combination> Breed::GetBestCombinationToBreed(const Unit& t
   return best;
 }
 
+std::vector<Breed::Combination> Breed::BreedingSources(const Unit& target) {
+  std::vector<Combination> sources;
+  const auto owns = [](const Ref<Unit>& unit) { return PlayerUnits::Instance()->OwnsUnit(unit->Id); };
+  for (const bool fromOwnedUnits : {false, true}) {
+    const std::optional<Combination> best = GetBestCombinationToBreed(target, fromOwnedUnits);
+    if (best) sources.push_back(*best);
+    if (best && owns(best->u1) && owns(best->u2)) break;
+  }
+  return sources;
+}
+
 // ---- In the garden
 
 bool Breed::BeginBreed(const Ref<UniverseObject>& garden, const Ref<PlayerUnit>& first,

@@ -38,6 +38,10 @@ class Breed {
   static std::optional<Combination> GetBestCombinationToBreed(const Unit& target, bool fromOwnedUnits = true,
                                                               bool excludeSelf = true);
 
+  // What the lab tells of a kind: the best parents there are and, when the player lacks one of them, the best
+  // among the player's own.
+  static std::vector<Combination> BreedingSources(const Unit& target);
+
   static Signal<const Ref<PlayerUnit>&, const Ref<PlayerUnit>&, const Ref<UniverseObject>&>& OnBeginBreed();
 };
 

@@ -69,10 +69,15 @@ void LegendaryArtifacts::Collect(Done callback) {
 }
 
 void LegendaryArtifacts::PurchaseArtifact(int artifactId, Done callback) {
-  Purchase::Buy({.cost = CResourceItem{CResource::CASH, -kPrice},
-                 .source = "artifact-" + std::to_string(artifactId),
-                 .deeds = {Adding(artifactId, 1)}},
-                [self = RefTo(this), callback](bool success) { self->Finish(callback, success); });
+  const std::string name = "artifact-" + std::to_string(artifactId);
+  const Ref<Pending> buying = Pending::Begin(name);
+  if (!buying) {
+    if (callback) callback(false);
+    return;
+  }
+  Purchase::Buy(
+      {.cost = CResourceItem{CResource::CASH, -kPrice}, .source = name, .deeds = {Adding(artifactId, 1)}},
+      [self = RefTo(this), buying, callback](bool success) { self->Finish(callback, success); });
 }
 
 // ---- The pet

@@ -3,7 +3,6 @@
 #include "core/SystemCore.h"
 #include "larch/data/GameSettings.h"
 #include "larch/data/IScreens.h"
-#include "larch/data/Pending.h"
 #include "larch/data/PlayerUnits.h"
 #include "larch/data/Questions.h"
 #include "larch/rules/Greeting.h"
@@ -17,9 +16,6 @@ void LikeOffer::Present() {
     Screens().ShowLikeOffer();
 }
 
-void LikeOffer::AwardUnit() {
-  const Ref<Pending> awarding = OwnsOfferPet() ? nullptr : Pending::Begin("like-offer");
-  if (awarding) PlayerUnits::AwardUnit(Settings().LikeOfferUnitId, [awarding](bool) {});
-}
+void LikeOffer::AwardUnit() { PlayerUnits::AwardFirstUnit(Settings().LikeOfferUnitId); }
 
 }  // namespace larch

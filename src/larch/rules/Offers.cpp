@@ -117,7 +117,9 @@ void Offers::Invalidate() {
 
 // ---- The offer
 
-bool Offers::HasActiveOffer() const { return IsInit() && SecondsRemaining() > 0 && !OwnsUnit(); }
+bool Offers::HasActiveOffer() const {
+  return IsInit() && SecondsRemaining() > 0 && Unit::Get(UnitId()) && !OwnsUnit();
+}
 bool Offers::OwnsUnit() const { return PlayerUnits::Instance()->OwnsUnit(fOffer->UnitId); }
 int Offers::SecondsRemaining() const {
   constexpr int64_t kGrace = 12 * DateUtil::MILLIS_PER_HOUR;

@@ -67,9 +67,13 @@ void PetMarket::Read() {
   for (const Ref<UniverseObject>& market : PlayerWorld::Instance()->GetByBuildingId(Building::PET_MARKET))
     market->Invalidate();
 }
-void PetMarket::Save(const Ref<Run>& run, const Ref<anvil::AnvilTransaction>& with) {
+void PetMarket::Save(const Ref<Run>& run, const Ref<anvil::AnvilTransaction>& with,
+                     std::function<void()> saved) {
+  const auto tell = [saved = std::move(saved)](const anvil::AnvilCommand& command) {
+    if (saved && command.Success) saved();
+  };
   fRun = run;
-  fStored->SetValue(run->GetBytes(), {.commit = true, .transaction = with});
+  fStored->SetValue(run->GetBytes(), {.commit = true, .transaction = with, .callback = tell});
 }
 
 // ---- How far it is
@@ -124,14 +128,17 @@ bool PetMarket::Begin() {
   return true;
 }
 
-void PetMarket::RegisterHelp(int64_t fromSnuid, Date beginDate) {
+void PetMarket::RegisterHelp(int64_t fromSnuid, Date beginDate, std::function<void()> taken) {
   const std::string helper = std::to_string(fromSnuid);
   const std::vector<std::string>& helpers = fRun->Helpers;
   const bool isThere = std::find(helpers.begin(), helpers.end(), helper) != helpers.end();
-  if (!IsRunning() || !(beginDate == BeginDate()) || fromSnuid <= 0 || isThere) return;
+  if (!IsRunning() || !(beginDate == BeginDate()) || fromSnuid <= 0 || isThere) {
+    if (taken) taken();
+    return;
+  }
   const Ref<Run> run = Make<Run>(fRun->GetBytes());
   run->Helpers.push_back(helper);
-  Save(run);
+  Save(run, nullptr, std::move(taken));
 }
 
 // ---- Rewards: a run knows what it has paid, in the same transaction

@@ -24,7 +24,8 @@ class PetMarket : public anvil::AbstractStorage {
 
   bool Begin();  // whether it runs now
   void Complete(std::function<void(bool success)> callback = nullptr);
-  void RegisterHelp(int64_t fromSnuid, Date beginDate);  // a friend's answer to the request of that run
+  // A friend's answer to the request of that run. Calls back when it is stored, or counts for nothing.
+  void RegisterHelp(int64_t fromSnuid, Date beginDate, std::function<void()> taken = nullptr);
 
   bool IsRunning() const { return fRun->IsRunning; }
   bool IsWorkComplete() const { return IsRunning() && SecondsRemaining() <= 0; }
@@ -66,7 +67,8 @@ class PetMarket : public anvil::AbstractStorage {
   struct Terms;
   const Terms& CurrentTerms() const;
   void Read();
-  void Save(const Ref<Run>& run, const Ref<anvil::AnvilTransaction>& with = nullptr);
+  void Save(const Ref<Run>& run, const Ref<anvil::AnvilTransaction>& with = nullptr,
+            std::function<void()> saved = nullptr);
   void Mark(size_t reward, bool isClaimed, const Ref<anvil::AnvilTransaction>& with = nullptr);
 
   Ref<anvil::AnvilByteArray> fStored;

@@ -26,7 +26,7 @@ void Give(int unitId) {
     const Ref<Unit> unit = Unit::Get(unitId);
     if (!unit) return Log::Warn("Tried to initialize with unit that NULL. IGNORED");
     if (!unit->IsFreeUnit()) return Log::Warn("Tried to initialize with unit that is not free. IGNORED");
-    if (!PlayerUnits::Instance()->OwnsUnit(unitId)) PlayerUnits::AwardUnit(unitId);
+    PlayerUnits::AwardFirstUnit(unitId);
   });
 }
 

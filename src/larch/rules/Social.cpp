@@ -88,8 +88,8 @@ void Social::Process(const std::vector<Ref<Request>>& requests) {
       if (request->MetricGroup == REQUEST_GROUP_PROVIDE_BUILDING_HELP)
         TakeBuildHelp(*As<RequestUOData>(data));
       if (request->MetricGroup == REQUEST_GROUP_PROVIDE_PET_MARKET_HELP) {
-        PetMarket::Instance()->RegisterHelp(data->FromSnuid, As<RequestPetMarketData>(data)->BeginDate);
-        request->Use();
+        PetMarket::Instance()->RegisterHelp(data->FromSnuid, As<RequestPetMarketData>(data)->BeginDate,
+                                            [request] { request->Use(); });
       }
     });
   }
@@ -146,7 +146,7 @@ void Social::ProvideQuestItemHelp(const std::string& toSnuid, const std::string&
 
 bool Social::IsOperator() { return !Operator().empty() && BeaconClient::SN()->UID() == Operator(); }
 void Social::SendAdminMessage(const std::string& message) {
-  if (Operator().empty()) return Log::Warn("There is no operator to hear: " + message);
+  if (!BeaconClient::SN() || Operator().empty()) return Log::Warn("There is no operator to hear: " + message);
   Send(Operator(), REQUEST_GROUP_ADMIN_MESSAGE,
        *Make<RequestAdminMessageData>(message, BeaconClient::SN()->UID(),
                                       BeaconClient::USER_ID().value_or(0)));

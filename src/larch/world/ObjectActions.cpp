@@ -221,7 +221,11 @@ void ObjectActions::Upgrade(const Thing& building) {
       building->ConstructionState->BeginBuild(0);
       if (place) building->SetRelatedSlot(*place);
     };
-    next->ResourceUses().Buy(Tell(building, action), {PlayerWorld::Instance()->Changing(building, grow)});
+    const auto tell = [place, told = Tell(building, action)](bool success, const ResourceItems& lacks) {
+      if (!success && place) PlayerSlots::Instance()->Release(CResource::HATCH_SLOT, {*place});
+      told(success, lacks);
+    };
+    next->ResourceUses().Buy(tell, {PlayerWorld::Instance()->Changing(building, grow)});
   };
   if (!building->IsNursery()) return buy(std::nullopt);
   PlayerSlots::Instance()->AddSlot(CResource::HATCH_SLOT, [buy](bool success, int index) {
