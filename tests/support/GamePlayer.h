@@ -9,14 +9,23 @@
 #include "larch/data/PlayerSlots.h"
 #include "larch/data/PlayerUnits.h"
 #include "larch/data/PlayerWorld.h"
+#include "platform/data/Encoding.h"
 #include "tests/support/GameContent.h"
-#include "tests/support/LocalServer.h"
+#include "tests/support/ServerProcess.h"
 #include "tests/support/StorePlayer.h"
 
 struct GameServer {
   std::string folder = StorePlayer::FreshFolder();
-  util::Ref<LocalServer> server =
-      util::Make<LocalServer>(server::Options{.content = GameContent::WriteTo(folder + "/content")});
+  std::string content = GameContent::WriteTo(folder + "/content");
+  std::unique_ptr<ServerProcess> server = std::make_unique<ServerProcess>(folder);
+
+  // A record of the player's, as the server has it; nothing in it when there is none.
+  util::Bytes Record(int hash, int id) const {
+    const util::Var all =
+        server->Do("{'do': 'object', 'player': 1001, 'kind': 3, 'id': " + std::to_string(hash) + "}");
+    const util::Var record = Field(all, std::to_string(id));
+    return IsNull(record) ? util::Bytes() : platform::FromBase64(ToText(record)).value();
+  }
 };
 
 class GamePlayer : public StorePlayer {
@@ -28,7 +37,6 @@ class GamePlayer : public StorePlayer {
       : StorePlayer({.url = at.server->Url("/anvil"),
                      .player = player,
                      .storage = storage,
-                     .server = at.server,
                      .firstValues = GameContent::Of().newPlayer,
                      .begin = [change](const anvil::Core::Options& store) {
                        larch::SetSettings(hm::HMGameSettings());

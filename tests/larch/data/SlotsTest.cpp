@@ -60,6 +60,21 @@ TEST_F(SlotsTest, EachBuildingGetsAPlaceOfItsOwn) {
   EXPECT_EQ(-1, given.back()) << "there are four at most";
 }
 
+TEST_F(SlotsTest, ABuildingThatWasNotBoughtKeepsNoPlace) {
+  player.Earn(1000000);
+  player.Wait(100);
+  std::string told;
+  for (int i = 0; i < 6; ++i) {  // there are four places
+    if (i < 5) at.server->Do("{'do': 'fail', 'how': 'refuse', 'kind': 3, 'id': 11}");
+    player.Do([&] {
+      PlayerWorld::Instance()->Buy(UniverseObject::Create(*Building::Get(kGarden), 10, 10),
+                                   [&](bool success) { told += success ? "yes " : "no "; });
+    });
+    player.Wait(200);
+  }
+  EXPECT_EQ("no no no no no yes ", told);
+}
+
 TEST_F(SlotsTest, BakeriesThatShareAPlaceGetTheirOwn) {
   AddSlot(CResource::GROW_FOOD_SLOT);
   const Ref<UniverseObject> first = Build(kBakery, {1}), second = Build(kBakery, {1}),

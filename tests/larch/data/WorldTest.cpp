@@ -29,11 +29,7 @@ struct WorldTest : testing::Test {
     return at.server->Do("{'do': 'object', 'player': " + std::to_string(of) +
                          ", 'kind': " + std::to_string(kind) + ", 'id': " + std::to_string(id) + "}");
   }
-  // The stored record of a thing; none when there is none.
-  Bytes Stored(int id) {
-    const Var record = Field(AtServer(3, EAnvilHash::WORLD_OBJECT), std::to_string(id));
-    return IsNull(record) ? Bytes() : std::get<Bytes>(record);
-  }
+  Bytes Stored(int id) { return at.Record(EAnvilHash::WORLD_OBJECT, id); }
   void Refuse(int kind, int id) {
     at.server->Do("{'do': 'fail', 'how': 'refuse', 'kind': " + std::to_string(kind) +
                   ", 'id': " + std::to_string(id) + ", 'times': 1}");

@@ -1,5 +1,6 @@
 #include "larch/rules/ObjectiveHelp.h"
 
+#include "larch/data/Expansion.h"
 #include "larch/data/GlobalEvents.h"
 #include "larch/data/PlayerLand.h"
 #include "larch/rules/Breed.h"
@@ -66,6 +67,42 @@ TEST_F(EveryQuest, CanBeDoneOneAfterTheOther) {
     if (HasFatalFailure()) return;
   }
   player.Do([] { EXPECT_EQ(Task::All().size(), Tasks::Instance()->DeliveredTaskIds().size()); });
+}
+
+static bool CanBeHad(const Unit& pet) {
+  const std::vector<Ref<Building>> homes = pet.FindHabitatBuildings();
+  const bool hasHome = std::any_of(homes.begin(), homes.end(),
+                                   [](const Ref<Building>& home) { return home->DisplayOrder > 0; });
+  return hasHome &&
+         ((pet.PurchaseCost() && pet.DisplayOrder > 0) || Breed::GetBestCombinationToBreed(pet, false));
+}
+
+TEST_F(EveryQuest, AsksForWhatTheGameHas) {
+  player.Do([] {
+    std::map<int, size_t> toClear;
+    size_t areas = PlayerLand::Instance()->UnlockedAreas().size();
+    for (const Ref<Task>& task : Task::All()) {
+      SCOPED_TRACE(task->Name);
+      for (const Ref<Unit>& pet : {task->Unit1Ref(), task->Unit2Ref()})
+        if (pet) EXPECT_TRUE(CanBeHad(*pet)) << pet->Id;
+      if (task->ObjectiveId == Objective::BREED)
+        EXPECT_FALSE(Breed::GetBreedCombinations(*task->Unit1Ref(), *task->Unit2Ref()).empty());
+      if (task->ObjectiveId == Objective::FEED_PET) EXPECT_LE(task->Value, Food::HIGHEST_LEVEL);
+      if (task->ObjectiveId == Objective::CLEAR_AREA)
+        toClear[*task->Building1] += size_t(task->Value);
+      else if (task->Building1)
+        EXPECT_GT(task->Building1Ref()->DisplayOrder, 0);
+      areas += task->ObjectiveId == Objective::EXPAND_AREA;
+    }
+    EXPECT_LE(areas, Expansion::All().size());
+    for (const auto& [obstacle, count] : toClear)
+      EXPECT_GE(PlayerWorld::Instance()->GetByBuildingId(obstacle).size(), count) << obstacle;
+    for (const Ref<Objective>& objective : Objective::All()) {
+      const Ref<Task_DTO> task = Make<Task_DTO>();
+      task->ObjectiveId = objective->Id;
+      EXPECT_TRUE(Make<PlayerObjective>(Make<Task>(task->GetBytes()))->IsValid()) << objective->Name;
+    }
+  });
 }
 
 TEST_F(EveryQuest, IsExplainedByPicturesThatExist) {

@@ -2,13 +2,17 @@
 
 #include "beacon/BeaconClient_Social.h"
 #include "core/Config.h"
-#include "larch/data/PlayerWorld.h"
+#include "larch/data/PlayerSlots.h"
+#include "larch/data/PlayerUnits.h"
+#include "larch/data/PlayerWorldData.h"
 #include "larch/rules/PetMarket.h"
 #include "larch/rules/QuestItems.h"
 #include "larch/rules/Requests.h"
 #include "larch/rules/Social.h"
-#include "tests/support/LocalServer.h"
+#include "larch/rules/Visit.h"
+#include "larch/world/ObjectActions.h"
 #include "tests/support/OnlinePlayer.h"
+#include "tests/support/ServerProcess.h"
 #include "tests/support/TemporaryFolder.h"
 
 using namespace larch;
@@ -35,9 +39,9 @@ struct HelpTest : testing::Test {
   }
 
   TemporaryFolder folder;
-  Ref<LocalServer> server = Make<LocalServer>(server::Options{.content = OnlinePlayer::SetUp(folder.path)});
-  OnlinePlayer ann{server->Url(""), "100", server}, bob{server->Url(""), "200", server},
-      eve{server->Url(""), "900", server};
+  const std::string content = OnlinePlayer::SetUp(folder.path + "/content");
+  ServerProcess server{folder.path};
+  OnlinePlayer ann{server.Url(""), "100"}, bob{server.Url(""), "200"}, eve{server.Url(""), "900"};
 };
 
 TEST_F(HelpTest, AFriendHelpsToBuild) {
@@ -70,6 +74,70 @@ TEST_F(HelpTest, AFriendHelpsToBuild) {
   EXPECT_EQ(std::vector<int64_t>{200}, helpers());
 }
 
+// Each helps at the other's home, and tries what a visitor must not.
+TEST_F(HelpTest, AVisitTouchesNothingOfTheFriends) {
+  const auto userOf = [](OnlinePlayer& player) {
+    return player.Do([] { return BeaconClient::USER_ID().value(); });
+  };
+  const auto build = [] {
+    const Ref<UniverseObject> home = UniverseObject::Create(*Building::Get(Building::HABITAT_EARTH), 10, 10);
+    home->ConstructionState->CompleteBuilding();
+    PlayerWorld::Instance()->Insert(home, [home](bool) {
+      PlayerUnits::Instance()->Insert(PlayerUnit::Create(Unit::Get(5)->Id, home->HashId));
+    });
+  };
+  for (OnlinePlayer* player : {&ann, &bob}) player->Do(build);
+  Wait(300);
+  for (const auto& [visitor, host] : {std::pair(&ann, &bob), {&bob, &ann}}) {
+    const int coins = visitor->Has(CResource::COINS), food = visitor->Has(CResource::FOOD);
+    const Var before = server.Do("{'do': 'journal'}");
+    const int64_t hostId = userOf(*host);
+    visitor->Do([&] {
+      DataManager::Instance()->LoadPlayerWorld(hostId, [hostId](const Ref<PlayerWorldData>& world) {
+        ASSERT_TRUE(world);
+        PlayerWorldData::SetVisited(world);
+        Visit::Instance()->BeginVisit(hostId, nullptr);
+        PlayerWorld::Instance()->SetMode(PlayerWorld::MODE_VISIT);
+      });
+    });
+    visitor->Wait(200);
+    visitor->Do([] {
+      for (const Ref<UniverseObject>& thing : PlayerWorldData::Visited()->All()) {
+        ObjectActions::Press(thing);
+        ObjectActions::CompleteWork(thing);
+        ObjectActions::MoveTo(thing, 1, 1);
+        ObjectActions::MoveToStorage(thing);
+        ObjectActions::Sell(thing);
+      }
+      for (const Ref<PlayerUnit>& pet : PlayerWorldData::Visited()->Pets()) {
+        pet->FeedTick();
+        PlayerUnits::Instance()->Move(pet, PlayerUnits::IN_STORAGE);
+        PlayerUnits::Instance()->Sell(pet);
+      }
+    });
+    visitor->Wait(3000);
+    EXPECT_GE(visitor->Has(CResource::COINS), coins + 100);
+    EXPECT_LE(visitor->Has(CResource::COINS), coins + 199);
+    EXPECT_GE(visitor->Has(CResource::FOOD), food + 10);
+
+    const Var after = server.Do("{'do': 'journal'}");
+    const Vars& calls = *std::get<Ref<Vars>>(after);
+    std::set<int64_t> changed;
+    for (size_t i = std::get<Ref<Vars>>(before)->size(); i < calls.size(); ++i)
+      if (!IsNull(Field(calls[i], "commands"))) changed.insert(int64_t(ToNumber(Field(calls[i], "player"))));
+    EXPECT_EQ(std::set{userOf(*visitor)}, changed);
+    host->Do([] {
+      EXPECT_EQ(1u, PlayerWorld::Instance()->GetByBuildingId(Building::HABITAT_EARTH).size());
+      EXPECT_EQ(1u, PlayerUnits::Instance()->All().size());
+    });
+    visitor->Do([] { PlayerWorld::Instance()->SetMode(PlayerWorld::MODE_NORMAL); });
+    visitor->Do([] {
+      EXPECT_EQ(1u, PlayerWorld::Instance()->GetByBuildingId(Building::HABITAT_EARTH).size());
+      EXPECT_EQ(1u, PlayerUnits::Instance()->All().size());
+    });
+  }
+}
+
 TEST_F(HelpTest, FriendsAtThePetMarketEarnEachRewardOnce) {
   const auto market = [] { return PetMarket::Instance(); };
   ann.Do([&] { EXPECT_TRUE(market()->Begin()); });
@@ -94,7 +162,7 @@ TEST_F(HelpTest, FriendsAtThePetMarketEarnEachRewardOnce) {
   ann.Do([&] {
     for (int press = 0; press < 5; ++press) market()->Claim(CResource::COINS);
   });
-  server->Do("{'do': 'clock', 'add': 43200000}");
+  server.Do("{'do': 'clock', 'add': 43200000}");
   Wait(16000);
   ann.Do([&] {
     for (int press = 0; press < 5; ++press) market()->Complete();

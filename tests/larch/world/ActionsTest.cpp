@@ -79,10 +79,8 @@ struct ActionsTest : testing::Test {
   }
   // As the server has it; null when it is gone.
   Ref<UniverseObject> Stored(const Ref<UniverseObject>& thing) {
-    const Var all = at.server->Do("{'do': 'object', 'player': 1001, 'kind': 3, 'id': " +
-                                  std::to_string(EAnvilHash::WORLD_OBJECT) + "}");
-    const Var record = Field(all, std::to_string(thing->HashId));
-    return IsNull(record) ? nullptr : Make<UniverseObject>(std::get<Bytes>(record));
+    const Bytes record = at.Record(EAnvilHash::WORLD_OBJECT, thing->HashId);
+    return record.empty() ? nullptr : Make<UniverseObject>(record);
   }
 
   bool wasBusy = false;  // between the two

@@ -235,7 +235,7 @@ TEST_F(ViewTest, WhatIsShownIsWhatIsStored) {
       EXPECT_EQ(things.size(), std::get<Ref<Bag>>(stored)->size());
       std::string now;
       for (const Ref<UniverseObject>& thing : things) {
-        EXPECT_EQ(Field(stored, std::to_string(thing->HashId)), Var(thing->GetBytes()));
+        EXPECT_EQ(ToText(Field(stored, std::to_string(thing->HashId))), platform::Base64(thing->GetBytes()));
         now += thing->GetBytes().Text();
       }
       EXPECT_TRUE(now != std::exchange(before, now)) << "nothing was done";
