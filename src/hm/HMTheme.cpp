@@ -183,12 +183,11 @@ void HMTheme::WriteTiles() {
     StyleClass<Button>(tile, [](Button& button) {
       button.SetLabelFormat(Look::DEFAULT, Fonts().LabelMediumWhiteStrokeLeftTF);
     });
-  if (SystemCore::IsMobile())
-    StyleClass<Button>("HudItemRenderer", [](Button& button) {
-      button.SetLabelFormat(Look::DEFAULT,
-                            Fonts().Get(Font::FONT_MYRIAD_PRO, Font::SIZE_MEDIUM, Font::COLOR_WHITE,
-                                        Font::ALIGN_LEFT, Font::COLOR_BLACK));
-    });
+  StyleClass<Button>("HudItemRenderer", [](Button& button) {
+    const Literal size = SystemCore::IsMobile() ? Font::SIZE_MEDIUM : Font::SIZE_BIGGER_SMALL;
+    button.SetLabelFormat(Look::DEFAULT, Fonts().Get(Font::FONT_MYRIAD_PRO_BOLD, size, Font::COLOR_WHITE,
+                                                     Font::ALIGN_CENTER, Font::COLOR_BLACK));
+  });
 }
 
 }  // namespace hm

@@ -1,10 +1,13 @@
 // What the player reads when the game can't go on, and how they get back into it; and all doors of the game.
 #include "beacon/BeaconClient.h"
+#include "larch/data/CResource.h"
 #include "larch/data/IScreens.h"
 #include "larch/data/Task.h"
+#include "larch/sound/Audio.h"
 #include "larch/world/Cosmos.h"
 #include "tests/journeys/GameRun.h"
 #include "tests/journeys/Remains.h"
+#include "ui/button/CheckBox.h"
 #include "ui/popup/PopUpManager.h"
 
 using namespace util;
@@ -12,6 +15,7 @@ using platform::FindOnStage;
 using ui::PopUpManager;
 
 struct FrameJourney : GameJourney, testing::WithParamInterface<const char*> {
+  FrameJourney() { server.Do("{'do': 'file', 'path': '!*', 'status': 404}"); }  // drawing them takes long
   static bool Begins(GameRun& run) {
     const bool isReady = run.Begins();
     if (larch::Cosmos::Instance()) larch::Cosmos::Instance()->setVisible(false);  // which takes long to draw
@@ -84,6 +88,38 @@ TEST_P(FrameJourney, OfTwoGamesOneIsKeptByOneAnswer) {
   EXPECT_FALSE(PopUpManager::HasPopups());
 }
 
+// ---- Settings and offers
+
+TEST_P(FrameJourney, MusicStaysOffUntilItIsSwitchedOnAgain) {
+  GameRun run(*this, GetParam());
+  ASSERT_TRUE(Begins(run));
+  run.Wait(500);
+  for (const bool isOn : {false, true}) {
+    larch::Screens().ShowOptionsScreen();
+    run.Wait(50);
+    run.Tap("setting-music-lb");
+    run.Wait(500);
+    EXPECT_EQ(isOn, larch::Audio::Instance()->Music());
+    EXPECT_EQ(isOn, As<ui::CheckBox>(FindOnStage("setting-music-lb"))->IsSelected());
+    PopUpManager::CloseAllPopups();
+  }
+}
+
+TEST_P(FrameJourney, WhoRunsShortSeesTheBeginnersPackOnce) {
+  GameRun run(*this, GetParam());
+  ASSERT_TRUE(Begins(run));
+  run.Wait(3000);
+  PopUpManager::CloseAllPopups();
+  std::string seen;
+  for (int i = 0; i < 2; ++i) {
+    larch::Screens().ShowMarketPopup(larch::CResource::COINS, "Missing coins", {}, true);
+    run.Wait(50);
+    seen += FindOnStage("promo-button") ? "pack " : "shop ";
+    PopUpManager::CloseAllPopups();
+  }
+  EXPECT_EQ("pack shop ", seen);
+}
+
 // ---- Doors
 
 struct Door {
@@ -98,6 +134,7 @@ const Door kDoors[] = {
     {"no internet", [](Screens& s) { s.ShowNoInternetConnection(); }},
     {"no network", [](Screens& s) { s.ShowNoNetworkSupported(false); }},
     {"login", [](Screens& s) { s.ShowNoNetworkSupported(true); }},
+    {"options", [](Screens& s) { s.ShowOptionsScreen(); }},
     {"quests", [](Screens& s) { s.ShowQuestsPopup(); }},
     {"a quest", [](Screens& s) { s.ShowQuestInfoPopup(larch::Task::All().front()->Id); }},
     {"a new level", [](Screens& s) { s.ShowLevelUpPopup(); }},

@@ -1,4 +1,5 @@
 // The game's windows, each behind a button, for a new player with one pet.
+#include "base/text/LocalizationManager.h"
 #include "core/Config.h"
 #include "larch/data/IScreens.h"
 #include "larch/data/PlayerSlots.h"
@@ -11,6 +12,7 @@
 #include "ui/pointer/DynamicIndicator.h"
 
 using namespace larch;
+using base::Lang;
 
 namespace {
 
@@ -55,6 +57,21 @@ constexpr struct {
                 {"breed", [] { Screens().ShowBreedPopup(Home()); }},
                 {"pets", [] { Screens().ShowUnitMarketPopup(); }},
                 {"homes", [] { Screens().ShowBuildingsMarketPopup(BuildingCategory::HABITAT); }},
+                {"options", [] { Screens().ShowOptionsScreen(); }},
+                {"info", [] { Screens().ShowOrderInProgress(); }},
+                {"lost",
+                 [] {
+                   Screens().ShowRestart(Lang("header-name-session-desync"),
+                                         Lang("confirmation-popup-session-desync-desc"), Lang("refresh-lb"));
+                 }},
+                {"offline", [] { Screens().ShowNoInternetConnection(); }},
+                {"log-in", [] { Screens().ShowNoNetworkSupported(true); }},
+                {"no-network", [] { Screens().ShowNoNetworkSupported(false); }},
+                {"two-games",
+                 [] {
+                   Screens().ShowDataMismatch(
+                       12, 15, [] {}, [] {});
+                 }},
                 {"longer", Hollowmere::SpeakLonger}};
 
 }  // namespace

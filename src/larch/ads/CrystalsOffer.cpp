@@ -1,6 +1,5 @@
 #include "larch/ads/CrystalsOffer.h"
 
-#include "base/text/LocalizationManager.h"
 #include "beacon/BeaconClient_Payments.h"
 #include "beacon/sn/vk/VKConnector.h"
 #include "core/SystemCore.h"
@@ -76,12 +75,10 @@ void CrystalsOffer::Look() {
 
 void CrystalsOffer::SetOpen(bool isOpen) {
   if (std::exchange(fIsOpen, isOpen) == isOpen) return;
-  const std::string picture = "ui|" + CResource::Get(CResource::CRYSTAL)->IconUrl();
   if (isOpen)
-    Screens().ShowTimedOffer(
-        picture, [] { return base::Lang("free-lb"); }, WhileAlive(this, [this] { Accept(); }));
+    Screens().ShowCrystalsOffer(WhileAlive(this, [this] { Accept(); }));
   else
-    Screens().HideTimedOffer(picture);
+    Screens().HideCrystalsOffer();
 }
 
 void CrystalsOffer::Accept() {

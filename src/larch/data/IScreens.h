@@ -16,6 +16,7 @@ class AnvilTimer;
 
 namespace larch {
 
+struct Collection;
 struct ItemInfo;
 struct PlayerUnit;
 struct RaceLevel;
@@ -113,6 +114,8 @@ class IScreens : public Object {
   virtual void ShowTimedOffer(const std::string& iconUrl, const std::function<std::string()>& timeLeft,
                               const Callback& open);
   virtual void HideTimedOffer(const std::string& iconUrl);
+  virtual void ShowCrystalsOffer(const Callback& accept);  // below the header, while there are free ones
+  virtual void HideCrystalsOffer();
   // On devices only.
   virtual void ShowMobileMarketScreen();  // all markets in one
   virtual void ShowMobileInfoScreen(const std::string& title, const ItemInfo& info);
@@ -132,6 +135,7 @@ class IScreens : public Object {
   virtual void ShowQuestsPopup();
   virtual void ShowQuestInfoPopup(int taskId);  // or its reward, when it is complete
   virtual void ShowCollectionsScreen();
+  virtual void ShowCollectionProgress(const Ref<Collection>& collection);  // below the header
   virtual void ShowLevelUpPopup();
 
   // ---- Races

@@ -15,10 +15,7 @@ class HMPopup : public ui::Popup {
   using Popup::Popup;
 
  protected:
-  void Draw() override {
-    Popup::Draw();
-    FitToContent(Scaled(54));
-  }
+  void Draw() override;  // a screen smaller than the window shows all of it, smaller
 };
 
 }  // namespace larch

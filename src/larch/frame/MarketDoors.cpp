@@ -5,12 +5,14 @@
 #include "beacon/data/Codes.h"
 #include "beacon/payments/CashOfferManager.h"
 #include "beacon/payments/PaymentData.h"
+#include "core/NetConnectivity.h"
 #include "larch/analytics/Analytics.h"
 #include "larch/data/ContentUrl.h"
 #include "larch/data/IScreens.h"
 #include "larch/frame/HudList.h"
 #include "larch/frame/UIManager.h"
 #include "larch/frame/Window.h"
+#include "larch/hud/Header.h"
 #include "larch/market/AddResourceScreen.h"
 #include "larch/market/LikeHollowmerePopup.h"
 #include "larch/market/MarketScreen.h"
@@ -50,6 +52,7 @@ static bool OfferBeginnersPack(const std::string& title) {
   };
   const Ref<StarterPack> pack = StarterPack::BeginnerStarterPack();
   if (Context::Of<Offered>().isOver || !pack || !IsTurnOfBeginnersPack(*pack)) return false;
+  if (!core::NetConnectivity::IsConnected()) return false;  // which the offer needs, and the shop doesn't
   return Guard(Log::LEVEL_WARNING, "Failed to display 'not enough resources starter pack', e=", [&] {
     const std::string price = As<beacon::PaymentData>(pack->Price().ClientData)->FormattedPrice();
     Screens().ShowPromoScreen(title,
@@ -98,6 +101,13 @@ void IScreens::ShowTimedOffer(const std::string& iconUrl, const std::function<st
 }
 void IScreens::HideTimedOffer(const std::string& iconUrl) {
   if (const Ref<HudList> offers = UIManager::Offers()) offers->RemoveItem(iconUrl);
+}
+
+void IScreens::ShowCrystalsOffer(const Callback& accept) {
+  if (const Ref<Header> header = Header::Instance()) header->Offers()->ShowCrystals(accept);
+}
+void IScreens::HideCrystalsOffer() {
+  if (const Ref<Header> header = Header::Instance()) header->Offers()->HideCrystals();
 }
 
 // ---- On devices

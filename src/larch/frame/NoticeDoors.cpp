@@ -6,6 +6,7 @@
 #include "larch/data/IScreens.h"
 #include "larch/frame/ConfirmationScreen.h"
 #include "larch/frame/InfoPopup.h"
+#include "larch/frame/OptionsScreen.h"
 #include "larch/frame/ResolveDataMismatchScreen.h"
 #include "larch/frame/Window.h"
 #include "larch/theme/LarchTheme.h"
@@ -106,6 +107,6 @@ void IScreens::ShowDataMismatch(int serverLevel, int deviceLevel, const Resolver
 
 // ---- Settings
 
-void IScreens::ShowOptionsScreen() { Open(Awaited{"OptionsScreen"}, {Lang("header-name-options")}); }
+void IScreens::ShowOptionsScreen() { Open(Make<OptionsScreen>(), {Lang("header-name-options")}); }
 
 }  // namespace larch

@@ -5,7 +5,9 @@
 #include "larch/data/IScreens.h"
 #include "larch/data/Task.h"
 #include "larch/frame/Window.h"
+#include "larch/hud/Header.h"
 #include "larch/pets/CollectionsScreen.h"
+#include "larch/quests/PetCollectionCompleteScreen.h"
 #include "larch/quests/QuestCompleteScreen.h"
 #include "larch/quests/QuestInfoScreen.h"
 #include "larch/quests/QuestsScreen.h"
@@ -53,6 +55,10 @@ void IScreens::ShowQuestInfoPopup(int taskId) {
     Open(Make<QuestInfoScreen>(task), {Lang("quest-lb") + " " + Lang("header-name-info")});
 }
 void IScreens::ShowCollectionsScreen() { Open(Make<CollectionsScreen>(), {Lang("header-name-collection")}); }
+void IScreens::ShowCollectionProgress(const Ref<Collection>& collection) {
+  if (const Ref<Header> header = Header::Instance())
+    header->ShowPane(Make<PetCollectionCompleteScreen>(collection));
+}
 void IScreens::ShowLevelUpPopup() {
   PopUpManager::AddPopUp(As<ui::DisplayObject>(Settings().MakeLevelUpScreen()));
 }

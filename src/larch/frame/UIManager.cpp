@@ -8,6 +8,9 @@
 #include "larch/frame/Hud.h"
 #include "larch/frame/HudList.h"
 #include "larch/frame/MobileScreens.h"
+#include "larch/hud/Footer.h"
+#include "larch/rules/Collections.h"
+#include "larch/rules/RevisionManager.h"
 #include "larch/world/Cosmos.h"
 #include "platform/Tween.h"
 #include "platform/display/Display.h"
@@ -87,6 +90,18 @@ void UIManager::HearPlayer() {
   Keep(PlayerResources::Instance()->OnLevelUp.add([] {
     if (Ask().IsTutorialComplete()) Screens().ShowLevelUpPopup();
   }));
+  Keep(Collections::Instance()->OnCollectionUpdate.add([](const auto& collections, const Ref<Unit>&) {
+    Screens().ShowCollectionProgress(collections.front());
+  }));
+  Keep(RevisionManager::Instance()->OnNewBuildingsAvailable.add([] { AnnounceBuildings(); }));
+  AnnounceBuildings();
+}
+
+void UIManager::AnnounceBuildings() {
+  const Ref<Footer> footer = Footer::Instance();
+  if (!footer) return;
+  RevisionManager::Instance()->NewBuildings().empty() ? footer->HideBuildNewIcon()
+                                                      : footer->ShowBuildNewIcon();
 }
 
 // ---- What stands around the world

@@ -48,6 +48,7 @@ class UIManager : public ui::Sprite {
   void BeginWorld();
   void BeginHud();
   void HearPlayer();
+  static void AnnounceBuildings();
 
   Ref<ui::Sprite> fFlying, fRising;  // the latter on the stage, above windows
   Ref<ui::SCT> fSCT;

@@ -1,4 +1,5 @@
-// Offers that hang below the header while they last: a good deal for gems, with the time that is left for it.
+// Offers that hang below the header while they last: a good deal for gems, with the time that is left for it,
+// and crystals for nothing.
 #pragma once
 
 #include "larch/hud/Hints.h"
@@ -18,6 +19,9 @@ class HeaderOffers : public ui::Sprite {
   using SecondsLeft = std::function<int()>;
   void ShowSpecialOffer(SecondsLeft left = OfActiveOffer);
 
+  void ShowCrystals(std::function<void()> accept);
+  void HideCrystals();
+
  private:
   static int OfActiveOffer();
   void Await();
@@ -25,7 +29,7 @@ class HeaderOffers : public ui::Sprite {
 
   SecondsLeft fLeft = OfActiveOffer;
   const Ref<Hints> fHints = Make<Hints>();
-  Ref<ui::Button> fDeal;
+  Ref<ui::Button> fDeal, fCrystals;
   Ref<ui::Label> fTime;
   platform::Timer fSeconds{1000};
   Connection fComing;

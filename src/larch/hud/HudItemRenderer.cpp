@@ -14,6 +14,7 @@ void HudItemRenderer::Initialize() {
   SetHorizontalAlign("center");
   SetVerticalAlign("middle");
   SetIconPosition(ICON_POSITION_TOP);
+  Keep(ui::EachSecond([this] { ShowCaption(); }));
 }
 
 void HudItemRenderer::Render(HudItem& item) {
@@ -21,7 +22,13 @@ void HudItemRenderer::Render(HudItem& item) {
   fPicture->OnRender = WhileAlive(this, [this](assets::DynamicSprite&) { Invalidate(); });
   SetPictureScale(kRest);
   SetIcon(ui::Look::DEFAULT, fPicture);
-  SetCaption(item.TextProvider ? item.TextProvider() : "");
+  ShowCaption();
+}
+
+// Most are times that run down.
+void HudItemRenderer::ShowCaption() {
+  const Ref<HudItem> item = Shown();
+  SetCaption(item && item->TextProvider ? item->TextProvider() : "");
 }
 
 void HudItemRenderer::DoOnRelease() {

@@ -21,6 +21,7 @@ class HudItemRenderer : public ui::TileOf<HudItem> {
  private:
   static constexpr double kRest = 0.8;
   void SetPictureScale(double scale);
+  void ShowCaption();
 
   Ref<assets::DynamicSprite> fPicture;
 };

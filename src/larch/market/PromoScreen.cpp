@@ -5,9 +5,13 @@
 
 namespace larch {
 
-void PromoScreen::Initialize() {
+void PromoScreen::Construct() {
+  Screen::Construct();
   core::NetConnectivity::Check();
-  Require(ui::EUIRequirement::INTERNET);
+  Require(ui::EUIRequirement::INTERNET);  // before there is a window, which takes it over
+}
+
+void PromoScreen::Initialize() {
   SetSize(Scaled(576), Scaled(452));
   Add(Make<DynamicSprite>(fPictureUrl), {8, 0, 560, 444});
   const Ref<Button> take =

@@ -9,6 +9,7 @@ class PromoScreen : public Screen {
  public:
   PromoScreen(std::string pictureUrl, std::string caption, std::function<void()> take)
       : fPictureUrl(std::move(pictureUrl)), fCaption(std::move(caption)), fTake(std::move(take)) {}
+  void Construct() override;
 
  protected:
   void Initialize() override;

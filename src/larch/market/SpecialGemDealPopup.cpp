@@ -45,9 +45,13 @@ static void Log(int event, const CashOfferData& offer, const CashOfferItemData& 
       {.Type = event, .Group = "cash", .Name = "", .X = offer.OfferDiscountIndex, .Y = pack.UsdAmount});
 }
 
-void SpecialGemDealPopup::Initialize() {
+void SpecialGemDealPopup::Construct() {
+  Screen::Construct();
   core::NetConnectivity::Check();
   Require(ui::EUIRequirement::INTERNET);
+}
+
+void SpecialGemDealPopup::Initialize() {
   SetSize(Scaled(524), Scaled(368));
   Add(Make<DynamicSprite>(ContentUrl("!v/" + base::LocalizationManager::GetGfxId("hm-special-offer-bg"))),
       {8, 0, 508, 360});

@@ -9,6 +9,7 @@ namespace larch {
 class SpecialGemDealPopup : public Screen {
  public:
   explicit SpecialGemDealPopup(Ref<beacon::CashOfferData> offer) : fOffer(std::move(offer)) {}
+  void Construct() override;
 
  protected:
   void Initialize() override;

@@ -31,9 +31,13 @@ class StarterPackTileRenderer : public TileOf<StarterPack> {
   Ref<Button> fBuy;
 };
 
-void StarterPacksScreen::Initialize() {
+void StarterPacksScreen::Construct() {
+  Screen::Construct();
   core::NetConnectivity::Check();
   Require(ui::EUIRequirement::INTERNET);
+}
+
+void StarterPacksScreen::Initialize() {
   SetSize(Scaled(750), Scaled(446));
   Add(Text(LarchTheme::Fonts().LabelMediumBlueFontHCenterTF,
            Lang("confirmation-popup-starter-pack-desc") + "!"),

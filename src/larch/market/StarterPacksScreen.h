@@ -6,6 +6,9 @@
 namespace larch {
 
 class StarterPacksScreen : public Screen {
+ public:
+  void Construct() override;
+
  protected:
   void Initialize() override;
 

@@ -65,12 +65,12 @@ void LevelUpScreen::ShowUnlocked(int level) {
   line(0, Lang("unlocked-lb") + ":");
   double x = shown.size() == 1 ? 81 : 12;
   for (const auto& [title, picture] : shown) {
-    ui::Add(*fUnlockedItems, Make<DynamicSprite>(picture), {x, 16, 128, 128});
-    ui::Add(*fUnlockedItems, Text(fonts.LabelSmallBrownStrokeFontHCenterTF, title), {x, 144, 128});
+    ui::Add(*fUnlockedItems, Make<DynamicSprite>(picture), {x, 14, 128, 128});
+    ui::Add(*fUnlockedItems, Text(fonts.LabelSmallBrownStrokeFontHCenterTF, title), {x, 140, 128});
     x += 138;
   }
   if (const size_t rest = total - shown.size())
-    line(158, Lang("and-lb") + " " + std::to_string(rest) + " " + Lang("more-items-lb") + "!");
+    line(159, Lang("and-lb") + " " + std::to_string(rest) + " " + Lang("more-items-lb") + "!");
 }
 
 }  // namespace larch

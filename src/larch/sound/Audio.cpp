@@ -59,7 +59,10 @@ void Audio::Construct() {
   AddSounds();
   fMusicOff = anvil::AnvilBool::GetInstance(EAnvilObjects::MUSIC);
   fSoundOff = anvil::AnvilBool::GetInstance(EAnvilObjects::SOUND);
-  for (const Ref<anvil::AnvilBool>& off : {fMusicOff, fSoundOff}) Keep(off->OnInit.add([this] { Begin(); }));
+  for (const Ref<anvil::AnvilBool>& off : {fMusicOff, fSoundOff}) {
+    Keep(off->OnInit.add([this] { Begin(); }));
+    Keep(off->OnSync.add([this] { ApplySwitches(); }));  // the store may refuse
+  }
   Begin();
   HearGame();
 }
@@ -108,12 +111,12 @@ void Audio::ApplySwitches() {
 }
 
 void Audio::SetMusic(bool isOn) {
-  fMusicOff->SetValue(!isOn);
+  fMusicOff->SetValue(!isOn, {.commit = true});
   SetMuted(SoundManager::MUSIC, !isOn);
 }
 
 void Audio::SetSoundFx(bool isOn) {
-  fSoundOff->SetValue(!isOn);
+  fSoundOff->SetValue(!isOn, {.commit = true});
   SetMuted(SoundManager::FX, !isOn);
 }
 

@@ -58,9 +58,9 @@ void LarchTheme::StyleWindows() {
   SetInitializerForClass<Dialog>([](Dialog& dialog) { dialog.SetSize(Scaled(width), Scaled(height)); });
   SetInitializerForClass<ui::Label>(
       [](ui::Label& text) {
-        text.SetTF(Fonts().LabelLargeWhiteStrokeCenterTF);
+        text.SetTF(Fonts().LabelMediumBlueFontHCenterTF);
         text.SetWordWrap(true);
-        ui::Place(text, {0, 20, width, height - buttons});
+        ui::Place(text, {20, 20, width - 40, height - buttons});
       },
       Dialog::TEXT);
   SetInitializerForClass<ui::LayoutGroup>(

@@ -153,16 +153,22 @@ std::vector<Ref<DisplayObject>> PopUpManager::WithContent(std::type_index type) 
 
 // ---- Places
 
+// Controls tell their length as it was before they were scaled.
+static double SeenLength(const DisplayObject& popup, Axis axis) {
+  if (!dynamic_cast<const UIControl*>(&popup)) return LengthOf(popup, axis);
+  return LengthOf(popup, axis) * (axis == Axis::HORIZONTAL ? popup.scaleX() : popup.scaleY());
+}
+
 void PopUpManager::CenterPopUp(DisplayObject& popup) {
   for (const Axis axis : kAxes)
-    ui::Place(popup, axis, ToInt32((LengthOf(*TheStage(), axis) - LengthOf(popup, axis)) / 2));
+    ui::Place(popup, axis, ToInt32((LengthOf(*TheStage(), axis) - SeenLength(popup, axis)) / 2));
 }
 
 // In the middle a window that is larger than the stage shows its upper left part.
 static void AlignPopup(DisplayObject& popup) {
   const IStageAlignable& wish = dynamic_cast<const IStageAlignable&>(popup);
   const auto place = [&](Axis axis, const std::string& align, int gap) {
-    const int free = ToInt32(LengthOf(*TheStage(), axis)) - ToInt32(LengthOf(popup, axis));
+    const int free = ToInt32(LengthOf(*TheStage(), axis)) - ToInt32(SeenLength(popup, axis));
     const double part = Align::Lead(align, 1);
     ui::Place(popup, axis, part == 0 ? gap : part == 1 ? free - gap : std::max(0, free / 2 + gap));
   };

@@ -1,0 +1,82 @@
+// In windows of all sizes, in English and in a language that is a third longer, everything can be read.
+#include <gtest/gtest.h>
+
+#include "apps/Entry.h"
+#include "apps/Package.h"
+#include "larch/data/IScreens.h"
+#include "larch/data/Task.h"
+#include "larch/hud/Header.h"
+#include "larch/world/Cosmos.h"
+#include "platform/display/FindOnStage.h"
+#include "platform/sdl/Host.h"
+#include "tests/scenes/game/Hollowmere.h"
+#include "tests/support/Layout.h"
+#include "ui/popup/PopUpManager.h"
+
+using namespace platform;
+
+struct Shape {
+  bool isInPage;
+  int width, height;
+};
+constexpr Shape kShapes[] = {{true, 760, 600},  {true, 1000, 700},  {true, 1600, 900},
+                             {false, 960, 640}, {false, 1350, 900}, {false, 2400, 1600}};
+
+class Layouts : public testing::TestWithParam<std::tuple<Shape, bool>> {
+ protected:
+  void Open(const std::string& scene) {
+    const auto& [shape, isLonger] = GetParam();
+    OpenPackage();
+    host.emplace(Host::Options{
+        .width = shape.width, .height = shape.height, .isInPage = shape.isInPage, .isOffscreen = true});
+    Entry::Find("scene:" + scene).start();
+    if (isLonger) Hollowmere::SpeakLonger();
+    Runtime::Current().advance(1000);
+  }
+  static void ExpectReadable(const std::string& what) {
+    for (const std::string& fault : Layout::Faults()) ADD_FAILURE() << what << ": " << fault;
+  }
+
+  std::optional<Host> host;
+};
+static std::string NameOf(const testing::TestParamInfo<std::tuple<Shape, bool>>& info) {
+  const auto& [shape, isLonger] = info.param;
+  return std::string(shape.isInPage ? "APage" : "ADevice") + std::to_string(shape.width) +
+         (isLonger ? "Longer" : "");
+}
+INSTANTIATE_TEST_SUITE_P(In, Layouts, testing::Combine(testing::ValuesIn(kShapes), testing::Bool()), NameOf);
+
+TEST_P(Layouts, WindowsCanBeRead) {
+  Open("screens");
+  std::vector<Ref<ui::Button>> ways;
+  for (const Ref<DisplayObject>& part : Display::Current().stage()->children())
+    if (const auto root = As<Container>(part))
+      for (const Ref<DisplayObject>& child : root->children())
+        if (child->HelperId().starts_with("open-")) ways.push_back(As<ui::Button>(child));
+  ASSERT_FALSE(ways.empty());
+  for (const Ref<ui::Button>& way : ways) {
+    way->OnRelease.dispatch(*way);
+    Runtime::Current().advance(200);
+    ExpectReadable(way->HelperId());
+    ui::PopUpManager::CloseAllPopups();
+    Runtime::Current().advance(20);
+  }
+}
+
+TEST_P(Layouts, WhatStandsAroundTheWorldCanBeRead) {
+  Open("hud");
+  larch::Cosmos::Instance()->setVisible(false);
+  const auto tap = [](const char* id) {
+    const auto button = As<ui::Button>(FindOnStage(id));
+    button->OnRelease.dispatch(*button);
+  };
+  if (std::get<1>(GetParam())) tap("More");
+  tap("Offer");
+  larch::Header::Instance()->Offers()->ShowCrystals([] {});
+  Runtime::Current().advance(200);
+  for (const char* id : {"More", "Build", "Offer"}) FindOnStage(id)->setVisible(false);
+  ExpectReadable("hud");
+  larch::Screens().ShowCollectionProgress(larch::Collection::Available().front());
+  Runtime::Current().advance(200);
+  ExpectReadable("collection");
+}
