@@ -39,6 +39,14 @@ Item ForSale(const Ref<Record>& record) {
   return item;
 }
 
+// In a page they walk.
+void ShowPet(MarketItem& item, const Unit& unit, int level) {
+  item.IsMoving = !core::SystemCore::IsMobile();
+  item.Picture = item.IsMoving ? unit.GetGfxUrl(Unit::VIEW_WALK, Unit::SIZE_128x128, level)
+                               : unit.GetIconUrl(Unit::SIZE_128x128, level);
+  item.Elements = unit.Elements();
+}
+
 void SayWhichLevel(int level, const std::string& name, const std::string& kind, Question question) {
   question.Text = Lang("confirmation-popup-buy-item-desc1") + " " + std::to_string(level) + "\n" +
                   Lang("confirmation-popup-buy-item-desc2") + " " + kind + "!";
@@ -97,8 +105,7 @@ Item MarketItem::Of(const Ref<Building>& building) {
 
 Item MarketItem::Of(const Ref<Unit>& unit) {
   const Item item = ForSale(unit);
-  item->Picture = unit->GetIconUrl(Unit::SIZE_128x128);
-  item->Elements = unit->Elements();
+  ShowPet(*item, *unit, 1);
   item->Earnings = std::to_string(unit->BaseRevenuePerMinute()) + "/" + Lang("min-lb");
   item->EarningsIcon = CResource::Get(CResource::COINS)->GetIconUrl(CResource::SIZE_24X24);
   item->Info = [unit] { return ItemInfo::Of(*unit); };
@@ -148,8 +155,7 @@ Item MarketItem::Of(const Ref<UniverseObject>& stored) {
 Item MarketItem::Of(const Ref<PlayerUnit>& stored) {
   const Item item = Make<MarketItem>();
   item->Title = stored->UnitRef()->Name();
-  item->Picture = stored->GetIconUrl(Unit::SIZE_128x128);
-  item->Elements = stored->UnitRef()->Elements();
+  ShowPet(*item, *stored->UnitRef(), stored->Level());
   const std::vector<Ref<PlayerUnit>> all = PlayerUnits::Instance()->All();
   item->Limit = std::to_string(
       std::count_if(all.begin(), all.end(), [&](const auto& pet) { return pet->UnitId == stored->UnitId; }));

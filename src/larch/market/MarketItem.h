@@ -14,7 +14,8 @@ struct PurchaseObject;
 
 struct MarketItem : Object {
   std::string Title, TitleIcon, HelperId;
-  std::string Picture;  // a file
+  std::string Picture;    // a file
+  bool IsMoving = false;  // … of a pet that walks
   std::vector<Ref<Element>> Elements;
   std::string Limit;  // how many the player has, of how many; or how many pets of a kind
   std::string Earnings, EarningsIcon;

@@ -11,7 +11,7 @@ void MarketTileRenderer::Initialize() {
   SetSize(Scaled(WIDTH), Scaled(HEIGHT));
   Add(Make<PanelMultiSkin>(), {0, 0, WIDTH, HEIGHT});
   Add(Make<NineSliceImage>(LarchTheme::TILE_FILL_UP_BG), {6, 6, WIDTH - 12, 152});
-  fPicture = Add(Make<DynamicSprite>(), {8, 28, 128, 128});
+  fPicture = Add(Make<assets::DynamicClip>("", std::nullopt, true), {8, 28, 128, 128});
   fElements = Add(Make<UnitElementControl>(), {NAN, 6});
   fTitle = Add(Text(fonts.LabelMediumBlackFontHCenterTF), {8, 10, WIDTH - 16});
   fEarningsLabel = Add(Text(fonts.LabelSmallBlackFontHCenterTF, Lang("earnings-lb") + ":"), {136, 60, 86});
@@ -45,7 +45,7 @@ void MarketTileRenderer::Render(MarketItem& item) {
   SetHelperId(item.HelperId);
   SetCalloutFactory(ItemCallout::For(item.Info));
   fTitle->SetText(item.Title);
-  fPicture->Set(item.Picture);
+  item.IsMoving ? fPicture->Set(item.Picture, "") : fPicture->Set(item.Picture);
   Place(*fPicture, {.width = 128, .height = 128});
   fElements->SetElements(item.Elements);
   fElements->setX(Scaled(WIDTH - 10) - fElements->width());

@@ -1,6 +1,7 @@
 // A tile of the market. A press anywhere buys what is for sale; what is in storage has buttons.
 #pragma once
 
+#include "assets/DynamicClip.h"
 #include "larch/market/MarketItem.h"
 #include "larch/pets/UnitElementControl.h"
 #include "larch/theme/ScreenWords.h"
@@ -20,7 +21,8 @@ class MarketTileRenderer : public TileOf<MarketItem> {
   void CloseMarket();
 
   Ref<Label> fTitle, fLimit, fEarningsLabel, fEarnings, fBuyFor, fLevel;
-  Ref<DynamicSprite> fPicture, fEarningsIcon, fPriceIcon;
+  Ref<assets::DynamicClip> fPicture;
+  Ref<DynamicSprite> fEarningsIcon, fPriceIcon;
   Ref<UnitElementControl> fElements;
   Ref<Button> fPrice, fPlace, fSell;
 };
