@@ -15,18 +15,43 @@ lets the pet move in | 1m universe-object-0018 bottom-slot-00180 confirmation-ye
 feeds it twice       | universe-object-0003 bottom-slot-00030 feed-screen-feed-button feed-screen-feed-button screen-feed-popup-close-button- | -60 food
 bakes cookies        | universe-object-0022 bottom-slot-00220 bake-food-screen-food-tile-0 30s universe-object-0022 | -7 coins +20 food +5 experience
 builds a warm home   | habitats:0001:34,24 5s universe-object-0001                  | -300 coins +150 experience
+builds a garden      | breeding:0034:34,32 5s universe-object-0034                 | -250 coins +150 experience +1 gems
+is on level 3        | level-up-ok-button                                           |
+collects coins       | 1h universe-object-0003                                      | +500 coins
+has earned enough    | quest-complete-button                                        | +150 coins +20 experience
+bakes for the goal   | universe-object-0022 bottom-slot-00221 30s universe-object-0022 | -7 coins +20 food +5 experience
+has baked enough     | quest-complete-button                                        | +120 coins +20 experience
+plants flowers       | decorations:0200:32,28                                       | -60 coins
+has planted          | quest-complete-button                                        | +80 coins +20 experience
+needs no more        | placing-cancel-button 5s universe-object-0200                | +5 experience
+bakes muffins        | universe-object-0022 bottom-slot-00220 bake-food-screen-food-tile-2 15m universe-object-0022 | -50 coins +200 food +50 experience
+feeds it to level 5  | universe-object-0003 bottom-slot-00030 feed-screen-feed-button feed-screen-feed-button | -240 food
+has fed enough       | quest-complete-button                                        | +100 food +50 experience
+closes the door      | screen-feed-popup-close-button-                              |
+builds a race track  | specials:0038:30,38 1m universe-object-0038                  | -1500 coins +54 experience
+has built it         | quest-complete-button                                        | +500 coins +100 experience
+reads a goal         | task-log-item-0 -popup-close-button-                         |
+bakes on             | 10x universe-object-0022 bottom-slot-00221 15m universe-object-0022 | -50 coins +200 food +50 experience
+bakes once more      | universe-object-0022 bottom-slot-00221 15m universe-object-0022 | -50 coins +200 food +50 experience +1 gems
+is on level 4        | level-up-ok-button                                           |
+bakes all night      | 29x universe-object-0022 bottom-slot-00221 15m universe-object-0022 | -50 coins +200 food +50 experience
+bakes the last ones  | universe-object-0022 bottom-slot-00221 15m universe-object-0022 | -50 coins +200 food +50 experience +1 gems
+is on level 5        | level-up-ok-button                                           |
+collects coins again | universe-object-0003                                         | +500 coins
 `;
 
+const tabs = { specials: 2, bakeries: 3, breeding: 5, habitats: 7, decorations: 8 };
 const forms = {
   web: {
     stage: [760, 600],
     buy: (goods, number, cell) => goods == "pets"
       ? ["bottom-pets-button", "market-tile-unit-" + number]
-      : ["bottom-build-button", "market-tile-building-" + number, cell],
+      : ["bottom-build-button", "market-tab-" + tabs[goods], "market-tile-building-" + number, cell],
   },
   device: {
     stage: [475, 317],
-    buy: (goods, number) => ["bare-ground", "mobile-footer-market-button", "mobile-market-tile-" + goods,
+    buy: (goods, number) => ["bare-ground", "mobile-footer-market-button",
+      "mobile-market-tile-" + (["specials", "breeding"].includes(goods) ? "buildings" : goods),
       `market-tile-${goods == "pets" ? "unit" : "building"}-${number}`, "mobile-info-screen-buy-button",
       ...(goods == "pets" ? [] : ["placing-place-button"])],
   },
@@ -47,24 +72,32 @@ class Evening {
     return answer;
   }
   async begin() {
-    const mayConnect = (await this.say("until start-play 3000")).found;  // a new device asks how
-    if (mayConnect) await this.tap("start-play");
-    assert.ok((await this.say("until resource-coins 20000")).found, "The game doesn't begin");
+    for (let i = 0; !await this.sees("resource-coins"); ++i) {
+      assert.ok(i < 80, "The game doesn't begin");
+      await this.say("wait 250");
+      if (await this.sees("start-play")) await this.say("tap start-play");  // a new device asks how
+    }
     await this.compare("begins");
   }
+  async sees(id) { return (await this.player.pilot("tree " + id)).ok; }
+
   async step(line) {
-    const [name, words, changes] = line.split("|");
-    for (const word of words.trim().split(/\s+/)) {
+    const [, times = 1] = /\| (\d+)x /.exec(line) || [];
+    const [name, words, changes] = line.replace(/\| \d+x /, "|").split("|");
+    for (let i = 0; i < times; ++i) await this.once(name.trim(), words.trim().split(/\s+/), changes);
+  }
+  async once(name, words, changes) {
+    for (const word of words) {
       const [, amount, unit] = /^(\d+)([smh])$/.exec(word) || [];
       if (unit) await this.pass(amount * seconds[unit]);
       else for (const id of word.includes(":") ? this.form.buy(...word.split(":")) : [word]) await this.tap(id);
     }
     for (const [, amount, what] of changes.matchAll(/([+-]\d+) (\w+)/g)) this.has[what] += Number(amount);
-    await this.compare(name.trim());
+    await this.compare(name);
   }
   async tap(id) {
     if (id == "bare-ground") return this.tapGround();
-    const isCell = /^\d/.test(id), isInWorld = isCell || id.startsWith("universe");
+    const isCell = /^\d/.test(id), isInWorld = isCell || /^(universe|area)/.test(id);
     const at = isInWorld ? await this.lookAt(isCell ? () => this.cell(...id.split(",")) : () => this.middle(id)) : [id];
     const { hit } = await this.say("tap " + at.join(" "));
     if (!isInWorld) assert.equal(hit?.id, id, "This lies over it");
@@ -73,17 +106,22 @@ class Evening {
   // Whoever has no more to do with a building presses beside it.
   async tapGround() {
     for (let x = 100; x < 400; x += 20)
-      if ((await this.say(`move ${x} 110`)).hit.class == "larch::WorldView") return this.say(`tap ${x} 110`);
+      if ((await this.say(`move ${x} 65`)).hit.class == "larch::WorldView") return this.say(`tap ${x} 65`);
     assert.fail("There is no bare ground");
   }
 
   // What stands at the edge is brought to the middle.
   async lookAt(find) {
-    const [width, height] = this.form.stage, [x, y] = await find();
-    if (Math.abs(x - width / 2) < width / 4 && Math.abs(y - height / 2) < height / 5) return [x, y];
-    await this.say(`drag ${width / 2} ${height / 2} ${width - x} ${height - y} 300`);
-    await this.say("wait 1000");
-    return find();
+    const [width, height] = this.form.stage;
+    const far = (at, size, part) => Math.max(-size / 3, Math.min(size / 3, at - size / 2)) * (Math.abs(at - size / 2) > size * part);
+    let [x, y] = await find();
+    for (let i = 0; i < 5 && (far(x, width, 0.1) || far(y, height, 0.2)); ++i) {
+      const to = [width / 2 - far(x, width, 0), height / 2 - far(y, height, 0)];
+      await this.say(`drag ${width / 2} ${height / 2} ${to.join(" ")} 300`);
+      await this.say("wait 1000");
+      [x, y] = await find();
+    }
+    return [x, y];
   }
   async middle(id) {
     const { x, y, w, h } = (await this.say("tree " + id)).tree;

@@ -191,10 +191,8 @@ Slots Bakery(const Thing& thing) {
   if (thing->IsCollecting()) return {Collecting(thing)};
   if (IsBusy(thing->DefaultSlot())) {
     const Ref<Food> food = Food::Get(ReadSlot<GrowFoodSlot>(*thing->DefaultSlot())->FoodId);
-    const Slot baking = Work(thing, CResource::GROW_FOOD_SLOT, Lang("complete-lb"), "", [=] {
-      thing->LastActionData = food;
-      ObjectActions::CompleteWork(thing);
-    });
+    const Slot baking = Work(thing, CResource::GROW_FOOD_SLOT, Lang("complete-lb"), "",
+                             [thing] { ObjectActions::CompleteWork(thing); });
     baking->Atlas = "food";
     baking->Icon = food ? food->GetIconUrl() : "";
     return {baking};

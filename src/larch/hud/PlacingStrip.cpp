@@ -32,6 +32,7 @@ void PlacingStrip::Initialize() {
   fHint = Add(ui::Text(LarchTheme::Fonts().LabelSmallBlueStrokeLeftTF, Lang("setting-cancel-action-text")),
               {16, 16, 150});
   const auto cancel = Add(Make<Button>(Lang("cancel-lb"), LarchTheme::BUTTON_PINK), {170, kButtonTop, 80});
+  cancel->SetHelperId("placing-cancel-button");
   Keep(cancel->OnRelease.add(GiveUp));
 
   const auto refresh = [this] { Refresh(); };

@@ -11,6 +11,7 @@ namespace larch {
 
 static void ShowTabOn(Button& button, const Var& item) {
   const Ref<MarketTab> tab = As<MarketTab>(item);
+  button.SetHelperId("market-tab-" + std::to_string(tab->Id));
   button.SetCaption(tab->Caption);
   button.SetPaddingLeft(SystemCore::Scaled(5));
   button.SetPaddingRight(SystemCore::Scaled(5));

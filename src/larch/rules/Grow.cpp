@@ -81,6 +81,7 @@ void Grow::Pickup(const Ref<UniverseObject>& bakery, Done done) {
   const auto tell = [=](bool success, const ResourceItems&) {
     if (done) done(success);
     if (success) {
+      bakery->LastActionData = food;
       Screens().ShowDrops(bakery->HashId, rewards);
       OnPickupGrow().dispatch(food);
     }
