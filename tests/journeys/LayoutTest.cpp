@@ -9,6 +9,7 @@
 #include "larch/world/Cosmos.h"
 #include "platform/display/FindOnStage.h"
 #include "platform/sdl/Host.h"
+#include "tests/journeys/Remains.h"
 #include "tests/scenes/game/Hollowmere.h"
 #include "tests/support/Layout.h"
 #include "ui/popup/PopUpManager.h"
@@ -46,8 +47,9 @@ static std::string NameOf(const testing::TestParamInfo<std::tuple<Shape, bool>>&
 }
 INSTANTIATE_TEST_SUITE_P(In, Layouts, testing::Combine(testing::ValuesIn(kShapes), testing::Bool()), NameOf);
 
-TEST_P(Layouts, WindowsCanBeRead) {
-  Open("screens");
+// Every window of the scene, one after the other.
+template <class F>
+static void OpenEach(F look) {
   std::vector<Ref<ui::Button>> ways;
   for (const Ref<DisplayObject>& part : Display::Current().stage()->children())
     if (const auto root = As<Container>(part))
@@ -55,12 +57,29 @@ TEST_P(Layouts, WindowsCanBeRead) {
         if (child->HelperId().starts_with("open-")) ways.push_back(As<ui::Button>(child));
   ASSERT_FALSE(ways.empty());
   for (const Ref<ui::Button>& way : ways) {
+    if (way->HelperId() == "open-longer") continue;  // which is no window
     way->OnRelease.dispatch(*way);
     Runtime::Current().advance(200);
-    ExpectReadable(way->HelperId());
+    look(way->HelperId());
     ui::PopUpManager::CloseAllPopups();
     Runtime::Current().advance(20);
   }
+}
+
+TEST_P(Layouts, WindowsCanBeRead) {
+  Open("screens");
+  OpenEach(ExpectReadable);
+}
+
+TEST(Windows, LeaveNothingBehind) {
+  OpenPackage();
+  Host host({.isOffscreen = true});
+  Entry::Find("scene:screens").start();
+  Runtime::Current().advance(1000);
+  ExpectNothingRemains([] {
+    OpenEach([](const std::string&) {});
+    Runtime::Current().advance(10000);  // pictures are waited for that nobody has
+  });
 }
 
 TEST_P(Layouts, WhatStandsAroundTheWorldCanBeRead) {
