@@ -127,7 +127,12 @@ TEST_F(BreedTest, TheOffspringThatIsShownIsBorn) {
   begin();
   EXPECT_FALSE(Slot()->IsActive());
   EXPECT_EQ(0, begun);
+  const auto freeGarden = [&] {
+    return player.Do([] { return PlayerWorld::Instance()->AvailableBreedingBuilding(); });
+  };
+  EXPECT_EQ(garden, freeGarden());
   begin();
+  EXPECT_EQ(nullptr, freeGarden());
   EXPECT_EQ(1, begun);
   EXPECT_EQ(kEmberpup, Expected());
   EXPECT_EQ(30, Slot()->Delay()) << "half a minute, by skill";
@@ -198,5 +203,9 @@ TEST_F(BreedTest, TheBestParentsAreOnesThatThePlayerHas) {
     const auto ofAll = Breed::GetBestCombinationToBreed(*wanted, false);
     EXPECT_GT(ofAll->chance, best->chance);
     EXPECT_LT(ofAll->chance, 0.9);
+    const auto told = Breed::BreedingSources(*wanted);
+    ASSERT_EQ(2u, told.size()) << "the player lacks one of the best";
+    EXPECT_EQ(ofAll->chance, told[0].chance);
+    EXPECT_EQ(best->chance, told[1].chance);
   });
 }
