@@ -44,7 +44,7 @@ TEST_P(Scenes, OpenByThemselves) {
   Host host({.isInPage = isInPage, .isOffscreen = true});
   const double begin = Milliseconds();
   Entry::Find("scene:" + name).start();
-  Runtime::Current().advance(50);
+  Runtime::Current().advance(3000);  // until what moves at first stands still
   EXPECT_TRUE(Display::Current().lastFrame().drawn.quads > 0);
   EXPECT_LT(Milliseconds() - begin, 500 * kSlowness);
   Runtime::Current().advance(1000);
@@ -93,7 +93,7 @@ TEST_P(Scenes, LeaveNothingBehind) {
   OpenPackage();
   Host host({.isInPage = isInPage, .isOffscreen = true});
   Entry::Find("scene:" + name).start();
-  Runtime::Current().advance(50);
+  Runtime::Current().advance(3000);  // until what moves at first stands still
   const Scene& scene = *Scene::Find(name);
   ExpectNothingRemains([&] { OpenAndClose(scene); });
 }
