@@ -50,10 +50,11 @@ void MobileInfoScreen::AddFact(double x, const ItemInfo::Fact& fact) {
 }
 
 void MobileInfoScreen::AddBuyButton() {
-  const Ref<Button> buy = Add(
-      Make<Button>(Lang("buy-for-lb") + " " + fInfo.Offer->Price,
-                   DynamicSprite::Get("ui", fInfo.Offer->PriceIcon), LarchTheme::BUTTON_ROUNDED_46x46_GREEN),
-      {441, 262, 288});
+  const std::string& coin = fInfo.Offer->PriceIcon;  // real money has none
+  const Ref<Button> buy = Add(Make<Button>(Lang("buy-for-lb") + " " + fInfo.Offer->Price,
+                                           coin.empty() ? nullptr : DynamicSprite::Get("ui", coin),
+                                           LarchTheme::BUTTON_ROUNDED_46x46_GREEN),
+                              {441, 262, 288});
   buy->SetHelperId("mobile-info-screen-buy-button");
   buy->SetIconPosition("right");
   buy->SetIsEnabled(fInfo.LevelRequired < 1);
