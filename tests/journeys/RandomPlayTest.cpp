@@ -181,7 +181,8 @@ class RandomPlayer {
                                         "[Anvil",
                                         "[Beacon",
                                         "Failed to Sync",
-                                        "Failed to GetCrossPlayerData"};
+                                        "Failed to GetCrossPlayerData",
+                                        "Failed to create slots"};
     for (; fRead < util::Log::Entries().size(); ++fRead) {
       const util::LogEntry& entry = util::Log::Entries()[fRead];
       const auto begins = [&](const char* text) { return entry.Message.starts_with(text); };
