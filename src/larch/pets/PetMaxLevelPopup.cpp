@@ -34,6 +34,17 @@ PetMaxLevelPopup::Step PetMaxLevelPopup::NextStep() {
               Cosmos::Instance()->AddBuilding(next);
               IsAddingBuilding = Cosmos::Instance()->IsPlacing();  // else it can't be paid
             }};
+  if (tree->IsStored())
+    return {tree->BuildingRef(),
+            higher,
+            Lang("get-lb") + " " + text("desc5") + "!",
+            Lang("storage-lb"),
+            false,
+            true,
+            [this] {
+              IsAddingBuilding = true;
+              Screens().ShowStoragePopup();
+            }};
   const std::string state = tree->State();
   if (state == UniverseObject::STATE_WAITING_FOR_FRIENDS)
     return {tree->BuildingRef(),

@@ -88,3 +88,17 @@ TEST_F(PetErrands, AreDoneOnceOrNotAtAll) {
 TEST_F(PetErrands, CostWhatTheyShow) {
   for (const Errand& errand : kErrands) ExpectFairPrice(errand);
 }
+
+TEST(PetMaxLevelPopup, LeadsToATreeThatIsStored) {
+  const GameServer at;
+  Evening evening(at, 1001);
+  evening.presses = 1;
+  const Ref<UniverseObject> tree = evening.Build(Building::TREE_OF_LIFE_1);
+  evening.player.Do([&] {
+    tree->ConstructionState->MoveToStorage();
+    Screens().ShowPetMaxLevel();
+  });
+  evening.Press("pet-max-level-button");
+  evening.player.Wait(100);
+  EXPECT_NE(std::string::npos, evening.player.Reads().find(" Storage ")) << evening.player.Reads();
+}
