@@ -192,7 +192,7 @@ CResourceItem PlayerSlots::GetHasteCost(const AnvilTimer& slot) {
 void PlayerSlots::HasteSlot(const Ref<AnvilTimer>& slot, Done done) {
   if (!done) done = [](bool) {};
   if (!slot->IsValid() || !slot->IsActive()) return done(false);
-  const int64_t seconds = int64_t(slot->SecondsToComplete());
+  const int64_t seconds = int64_t(std::ceil(slot->SecondsToComplete()));
   if (seconds <= 0) return done(true);  // also for a second press
   ResourceAdjustment::Start({GetHasteCost(*slot)},
                             [done](bool success, const ResourceItems& missing) {

@@ -32,11 +32,12 @@ static std::string WorkIn(const anvil::AnvilTimer& slot, int type, const Ref<Uni
 
 void IScreens::ShowSlotSpeedUpPopup(const Slot& slot, int type, const Thing& thing) {
   const std::string work = WorkIn(*slot, type, thing);
+  const Thing busy = thing ? thing : PlayerSlots::Instance()->GetSlotOwner(*slot, type);
   Open(Make<SpeedUpConfirmationsScreen>(slot, type, thing),
-       {work.empty() ? "" : Lang("speed-up-lb") + " " + work, "popup-speed-up"},
-       [this, slot, type](auto& screen) {
+       {work.empty() ? "" : Lang("speed-up-lb") + " " + work, "popup-speed-up"}, [=, this](auto& screen) {
          if (!screen.Result) return;
-         PlayerSlots::Instance()->HasteSlot(slot, [this, slot, type](bool success) {
+         PlayerSlots::Instance()->HasteSlot(slot, [=, this](bool success) {
+           if (busy) busy->Invalidate();
            if (success && type == CResource::HATCH_SLOT) ShowCompleteHatchPopup(slot);
          });
        });

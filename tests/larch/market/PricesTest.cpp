@@ -1,6 +1,7 @@
 // All buttons of the markets and of buildings that cost or give something.
 #include "larch/buildings/BuildingOptionsUI.h"
 #include "larch/data/Ownership.h"
+#include "larch/rules/Grow.h"
 #include "tests/support/Errands.h"
 
 using namespace larch;
@@ -100,6 +101,18 @@ TEST_F(MarketErrands, AreDoneOnceOrNotAtAll) {
 }
 TEST_F(MarketErrands, CostWhatTheyShow) {
   for (const Errand& errand : kErrands) ExpectFairPrice(errand);
+}
+
+TEST(MarketTest, WhatWasFinishedForGemsCanBeTakenAtOnce) {
+  GameServer at;
+  Evening e(at, 1001);
+  e.Build(Building::BAKERY_1);
+  e.player.Do([&] { Grow::BeginGrow(e.home, Food::Get(4)); });
+  e.player.Wait(100);
+  e.presses = 1;
+  PressIn(ShowBar, {"bottom-slot-00220", "speed-up-finish-button"})(e);
+  e.player.Wait(100);
+  EXPECT_NE(std::string::npos, e.player.Reads().find(" Complete ")) << e.player.Reads();
 }
 
 TEST(MarketTest, OnASlowLineTheLimitHolds) {
