@@ -179,10 +179,6 @@ void HMTheme::WriteTiles() {
       for (const Look look : {Look::HOVER, Look::DOWN})
         button.SetLabelFormat(look, Fonts().LabelMediumRedFontHLeftTF);
     });
-  for (const char* tile : {"UIMarketUnitTileRenderer", "UIMarketBuildingTileRenderer"})
-    StyleClass<Button>(tile, [](Button& button) {
-      button.SetLabelFormat(Look::DEFAULT, Fonts().LabelMediumWhiteStrokeLeftTF);
-    });
   StyleClass<Button>("HudItemRenderer", [](Button& button) {
     const Literal size = SystemCore::IsMobile() ? Font::SIZE_MEDIUM : Font::SIZE_BIGGER_SMALL;
     button.SetLabelFormat(Look::DEFAULT, Fonts().Get(Font::FONT_MYRIAD_PRO_BOLD, size, Font::COLOR_WHITE,

@@ -1,6 +1,7 @@
 #include "larch/buildings/UpgradePopup.h"
 
 #include "larch/data/PlayerResources.h"
+#include "larch/market/ItemInfo.h"
 #include "larch/world/ObjectActions.h"
 
 namespace larch {
@@ -18,16 +19,14 @@ void UpgradePopup::Initialize() {
 }
 
 void UpgradePopup::AddRoom(const Building& next) {
-  const auto add = [this](double y, const std::string& what, Literal icon, int most) {
-    const LarchTheme_Font& fonts = LarchTheme::Fonts();
-    Add(Text(fonts.LabelMediumBlackFontHLeftTF, Lang("max-cap-lb") + " " + what), {150, y + 9, 130});
-    Add(DynamicSprite::Get("ui", icon), {284, y});
-    Add(Text(fonts.LabelMediumBlueFontHLeftTF, std::to_string(most)), {332, y + 9, 120});
-  };
-  const bool isHabitat = fBuilding->IsHabitat();
-  if (isHabitat || fBuilding->BuildingId == Building::DAY_CARE_CENTER)
-    add(84, Lang("units-text-lb"), LarchTheme::ICON_CORAL_PET_40x40, next.MaxHostedUnits());
-  if (isHabitat) add(126, Lang("resource-coins"), LarchTheme::ICON_COIN_40x40, next.CoinsLimit());
+  const LarchTheme_Font& fonts = LarchTheme::Fonts();
+  double y = 84;
+  for (const ItemInfo::Fact& fact : ItemInfo::Of(next).Facts) {
+    Add(Text(fonts.LabelMediumBlackFontHLeftTF, fact.Label), {150, y + 9, 130});
+    Add(DynamicSprite::Get("ui", fact.Icon), {284, y});
+    Add(Text(fonts.LabelMediumBlueFontHLeftTF, fact.Value), {332, y + 9, 120});
+    y += 42;
+  }
 }
 
 void UpgradePopup::AddButton(const Building& next) {

@@ -94,12 +94,6 @@ constexpr ButtonLook kTileLooks[] = {
      "button-skin-blue-*",
      {.vertical = "", .disabled = "button-skin-disabled", .selected = "selected"}},
 };
-// In a page and on a device.
-constexpr ButtonLook kMarketTileLooks[][2] = {
-    {{"UIMarketUnitTileRenderer", kFill, {.top = 15, .gap = 15, .icon = "bottom"}},
-     {"UIMarketUnitTileRenderer", kFill, {.top = 13, .gap = -4, .icon = "bottom"}}},
-    {{"UIMarketBuildingTileRenderer", kFill, {.top = 15, .gap = 10, .icon = "bottom"}},
-     {"UIMarketBuildingTileRenderer", kFill, {.top = 13, .gap = 20, .icon = "bottom"}}}};
 
 static void ShowSkins(Button& button, const ButtonLook& look) {
   const Shape& shape = look.shape;
@@ -142,11 +136,8 @@ void LarchTheme::Dress(Button& button, const ButtonLook& look) {
 }
 
 void LarchTheme::StyleTiles() {
-  const auto set = [this](const ButtonLook& look) {
+  for (const ButtonLook& look : kTileLooks)
     StyleClass<Button>(look.name, [&look](Button& tile) { Dress(tile, look); });
-  };
-  for (const ButtonLook& look : kTileLooks) set(look);
-  for (const auto& looks : kMarketTileLooks) set(looks[core::SystemCore::IsMobile()]);
   StyleClass<Button>("BakeFoodTileRenderer", [](Button& tile) { tile.SetHorizontalAlign(Align::LEFT); });
   StyleClass<Button>("InviteFriendsTileRenderer", [](Button& tile) {
     tile.SetSkin(Look::HOVER, Make<platform::Quad>(Scaled(260), Scaled(50), 0xAADBFF));
