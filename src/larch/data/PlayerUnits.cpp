@@ -134,14 +134,14 @@ static bool IsRefused(const PlayerUnit& pet, const std::string& operation) {
 void PlayerUnits::Insert(const Ref<PlayerUnit>& pet, Done done,
                          const Ref<anvil::AnvilTransaction>& transaction) {
   if (pet->HashId == kOnItsWay || IsRefused(*pet, "Insert")) return Tell(done, false);
-  fPets->Insert(
-      pet,
-      [self = RefTo(this), home = fArriving.insert(pet->HostId), pet, done](int id, bool success) {
-        self->fArriving.erase(home);
-        if (!success) pet->HashId = -1;
-        Tell(done, success && id > 0);
-      },
-      transaction);
+  fPets->Insert(pet,
+                WhileAlive(this,
+                           [this, home = fArriving.insert(pet->HostId), pet, done](int id, bool success) {
+                             fArriving.erase(home);
+                             if (!success) pet->HashId = -1;
+                             Tell(done, success && id > 0);
+                           }),
+                transaction);
   pet->HashId = kOnItsWay;
 }
 
