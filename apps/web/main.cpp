@@ -5,6 +5,7 @@
 #include "apps/Entry.h"
 #include "apps/Package.h"
 #include "apps/pilot/Pilot.h"
+#include "platform/Device.h"
 #include "platform/page/WebPage.h"
 #include "platform/sdl/Host.h"
 
@@ -18,8 +19,13 @@ int main() try {
   WebPage& page = WebPage::Current();
   page.open(PageHost::Browser());
   UseServer(ToText(page.call("PageOrigin")));
-  static Host host({.canLoseGraphics = true});
-  Entry::Find(page.parameter("entry").value_or("scene:meadow")).start();
+  const Entry entry = Entry::Find(page.parameter("entry").value_or("scene:meadow"));
+  static Host host({.isInPage = !entry.isOnDevice, .canLoseGraphics = true});
+  if (entry.isOnDevice) {
+    Device::Current().system = "Linux";  // which, unlike a phone, fetches its pictures one by one
+    Device::Current().relaunch = [&page] { return page.openUrl("", "_top"), true; };
+  }
+  entry.start();
   static Pilot pilot;
   if (page.parameter("pilot"))
     page.addCallback("pilot", [](const Vars& command) -> Var { return pilot.answer(ToText(command.at(0))); });

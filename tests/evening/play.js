@@ -98,6 +98,7 @@ class Evening {
   async tap(id) {
     if (id == "bare-ground") return this.tapGround();
     const isCell = /^\d/.test(id), isInWorld = isCell || /^(universe|area)/.test(id);
+    if (!isCell) await this.until(true, () => this.sees(id));
     const at = isInWorld ? await this.lookAt(isCell ? () => this.cell(...id.split(",")) : () => this.middle(id)) : [id];
     const { hit } = await this.say("tap " + at.join(" "));
     if (!isInWorld) assert.equal(hit?.id, id, "This lies over it");
@@ -136,20 +137,31 @@ class Evening {
     const [[x, y], [farX, farY]] = [await corner("0018"), await corner("x0003")];
     return [x + (column - row + 8) / 8 * (farX - x), y + (column - -row - 59) / 14 * (y - farY)];
   }
-  // The game hears every 15 seconds how late it is.
+  // The game hears every 15 seconds how late it is, and a little later it has understood.
   async pass(seconds) {
-    if (seconds > 15) await this.server.order({ do: "clock", add: (seconds - 15) * 1000 });
-    await this.say(`wait ${Math.min(seconds, 15) * 1000}`);
+    const played = Math.min(seconds, 18);
+    if (seconds > played) await this.server.order({ do: "clock", add: (seconds - played) * 1000 });
+    await this.say(`wait ${played * 1000}`);
   }
   async compare(name) {
     this.id ||= (await this.server.order({ do: "journal" })).find((entry) => entry.player).player;
     for (const [what, id] of Object.entries(stored)) {
-      const held = await this.server.order({ do: "object", player: this.id, kind: 1, id });
-      assert.equal(held, this.has[what], `${name}: ${what} on the server`);
+      const onServer = () => this.server.order({ do: "object", player: this.id, kind: 1, id });
+      assert.equal(await this.until(this.has[what], onServer), this.has[what], `${name}: ${what} on the server`);
       if (!labels[what]) continue;
-      const { text } = (await this.say("tree " + labels[what])).tree;
-      assert.equal(text, this.has[what].toLocaleString("en-US"), `${name}: ${what} on the screen`);
+      const shown = this.has[what].toLocaleString("en-US");
+      const onScreen = async () => (await this.say("tree " + labels[what])).tree.text;
+      assert.equal(await this.until(shown, onScreen), shown, `${name}: ${what} on the screen`);
     }
+  }
+  // Answers take their time, and what was earned flies to its place.
+  async until(wanted, look) {
+    let seen = await look();
+    for (let i = 0; i < 20 && seen !== wanted; ++i) {
+      await this.say("wait 250");
+      seen = await look();
+    }
+    return seen;
   }
 }
 

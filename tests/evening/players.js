@@ -8,6 +8,9 @@ const readline = require("readline");
 
 const built = path.join(__dirname, "../../build", process.env.PRESET == "asan" ? "asan" : "dev");
 
+const sizes = { "hollowmere-web": [760, 600], "hollowmere-device": [960, 640] };
+const kStep = 500;  // ms that a page is driven before it may hear answers
+
 class Program {
   constructor(name, ...options) {
     this.process = spawn(path.join(built, name), options);
@@ -54,7 +57,7 @@ class Window {
     fs.mkdirSync(store + "/cdn", { recursive: true });
     fs.writeFileSync(store + "/cdn/__GFX_VERSION__.txt", "3");  // a device has fetched all pictures
     this.program = new Program("apps/pilot", entry,
-      "--server", server.address, "--store", store, "--size", entry.endsWith("device") ? "960x640" : "760x600");
+      "--server", server.address, "--store", store, "--size", sizes[entry].join("x"));
   }
   async pilot(command) {
     this.program.process.stdin.write(command + "\n");
@@ -63,4 +66,24 @@ class Window {
   end() { return this.program.end(); }
 }
 
-module.exports = { Server, Window };
+// The same in a browser. Its clock stands still between the commands, while its requests are answered.
+class Tab {
+  constructor(page) { this.page = page; }
+  static async open(page, entry) {
+    await page.visit(`entry=${entry}&pilot&still`);
+    return new Tab(page);
+  }
+  async pilot(command) {
+    const [, ms] = /^wait (\d+)$/.exec(command) || [];
+    for (let rest = ms; rest > kStep; rest -= kStep) await this.settled(`wait ${kStep}`);
+    return this.settled(ms ? `wait ${ms % kStep || kStep}` : command);
+  }
+  async settled(command) {
+    const answer = await this.page.pilot(command);
+    while ((await this.page.pilot("stats")).requests) await this.page.pilot("wait 1");
+    return answer;
+  }
+  end() { return this.page.view.goto("about:blank"); }
+}
+
+module.exports = { sizes, Server, Window, Tab };

@@ -104,12 +104,14 @@ TEST_P(KilledProgramTest, LosesNothingAndGetsNothingForFree) {
   const Moment begin = Look(moment);
   EXPECT_EQ(740, Look([] { return PlayerResources::Instance()->Food(); }));
 
-  for (int i = 0; i < 20; ++i) RunAndKill(250);
-  const Moment end = Look(moment);
+  Moment end = begin;
+  int kills = 0;
+  for (; end.now - begin.now < 5 * kRound && kills < 300; end = Look(moment))
+    for (int i = 0; i < 10; ++i, ++kills) RunAndKill(250);
   // A coin every two seconds; each collection drops a part of one.
   const double earned = double(end.now - begin.now) / 2000;
-  const double rounds = earned * 2000 / kRound + 20, dropped = 1.5 * rounds;
-  EXPECT_GT(rounds, 25);
+  const double rounds = earned * 2000 / kRound + kills, dropped = 1.5 * rounds;
+  EXPECT_GE(end.now - begin.now, 5 * kRound) << "it has hardly played";
   EXPECT_LT(end.coins + end.earned, begin.coins + begin.earned + earned + 2);
   EXPECT_GT(end.coins + end.earned, begin.coins + begin.earned + earned - dropped);
 }
