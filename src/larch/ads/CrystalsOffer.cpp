@@ -30,7 +30,7 @@ void CrystalsOffer::Construct() {
 
 void CrystalsOffer::AddVideosOfPhone() {
   const Ref<AdColonyManager> paid = Make<AdColonyManager>();
-  Keep(paid->OnComplete.add([this](IAdProvider&, int type, bool success, int crystals) {
+  Keep(paid->OnComplete.add([](IAdProvider&, int type, bool success, int crystals) {
     if (success && type == EAdType::VIDEO_AD && crystals > 0) Reward(crystals);
   }));
   fVideos->Add(paid, 3, 3);

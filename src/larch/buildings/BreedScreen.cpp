@@ -115,12 +115,8 @@ void BreedScreen::AddBoost(double x, Literal chance, Literal icon, int index) {
 void BreedScreen::AddLists() {
   const double height = SystemCore::IsMobile() ? 169 : 259;
   const Ref<List> pets = Add(TileList<BreedTileRenderer>(3, "fixed"), {14, 276, 415, height});
-  Keep(pets->OnChange.add([this, pets = pets.get()] {
-    const Ref<PlayerUnit> pet = As<PlayerUnit>(pets->SelectedItem());
-    if (!pet) return;
-    pets->SetSelectedIndex(-1);  // so that it can be pressed again
-    Pick(pet);
-  }));
+  pets->AutoResetSelected = true;
+  Keep(pets->OnChange.add([this](List& pets) { Pick(As<PlayerUnit>(pets.SelectedItem())); }));
   const auto show = [pets = pets.get()](const Ref<Element>& element) {
     PlayerUnits::Pets all = OfElement(PlayerUnits::Instance()->SourceBreedingUnits(), element);
     std::erase_if(all, [](const Ref<PlayerUnit>& pet) { return pet->IsBreeding(); });

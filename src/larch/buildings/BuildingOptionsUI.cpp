@@ -141,12 +141,8 @@ void BuildingOptionsUI::Initialize() {
   fSlots = TileList<BuildingSlotRenderer>();
   fSlots->SetLayout(row);
   Add(fSlots, isMobile ? ui::At{-760, 52, 750, 136} : ui::At{132, 12, 480, 136});
-  Keep(fSlots->OnChange.add([this] {
-    const Ref<BuildingSlotData> slot = As<BuildingSlotData>(fSlots->SelectedItem());
-    if (!slot) return;
-    fSlots->SetSelectedIndex(-1);  // so that it can be pressed again
-    slot->Press();
-  }));
+  fSlots->AutoResetSelected = true;
+  Keep(fSlots->OnChange.add([this] { As<BuildingSlotData>(fSlots->SelectedItem())->Press(); }));
   if (!isMobile) InitializePlacing();
   Keep(PlayerWorld::Instance()->OnUniverseObjectInvalidated.add([this](const Ref<UniverseObject>& thing) {
     if (fThing && thing && thing->HashId == fThing->HashId) Invalidate();

@@ -3,6 +3,7 @@
 #include "base/text/LocalizationManager.h"
 #include "base/text/Strings.h"
 #include "larch/data/Building.h"
+#include "larch/data/Growth.h"
 #include "larch/data/PlayerResources.h"
 #include "larch/theme/Icons.h"
 
@@ -38,7 +39,7 @@ ItemInfo ItemInfo::Of(const Building& building) {
 
 ItemInfo ItemInfo::Of(const Unit& unit) {
   return {.Title = unit.Name() + " " + Lang("unit-text-lb"),
-          .Picture = unit.GetIconUrl(Unit::SIZE_256x256, 30),
+          .Picture = unit.GetIconUrl(Unit::SIZE_256x256, Growth::HIGHEST_LEVEL),
           .Description = unit.Description(),
           .Elements = unit.Elements(),
           .Time = {Lang("hatch-lb") + " " + Lang("time-cap-lb"), Icons::ICON_TIME_16x16,

@@ -32,12 +32,8 @@ static int TabOfLesson() {
 void MarketScreen::Initialize() {
   SetSize(Scaled(740), Scaled(SystemCore::IsMobile() ? 452 : 462));  // no phone is lower
   InitializeList();
-  Keep(fItems->OnChange.add([this] {
-    const Ref<MarketItem> item = As<MarketItem>(fItems->SelectedItem());
-    if (!item) return;
-    fItems->SetSelectedIndex(-1);  // so that it can be pressed again
-    Take(*item);
-  }));
+  fItems->AutoResetSelected = true;
+  Keep(fItems->OnChange.add([this] { Take(*As<MarketItem>(fItems->SelectedItem())); }));
   InitializeTabs();
   if (fMode == STORAGE) Keep(EachSecond([this] { ForgetGone(); }));
 }

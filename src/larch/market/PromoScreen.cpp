@@ -1,15 +1,6 @@
 #include "larch/market/PromoScreen.h"
 
-#include "core/NetConnectivity.h"
-#include "ui/UIRequirementManager.h"
-
 namespace larch {
-
-void PromoScreen::Construct() {
-  Screen::Construct();
-  core::NetConnectivity::Check();
-  Require(ui::EUIRequirement::INTERNET);  // before there is a window, which takes it over
-}
 
 void PromoScreen::Initialize() {
   SetSize(Scaled(576), Scaled(452));

@@ -1,15 +1,14 @@
 // A picture that promises something, and the button to get it.
 #pragma once
 
-#include "larch/theme/ScreenWords.h"
+#include "larch/market/OnlineScreen.h"
 
 namespace larch {
 
-class PromoScreen : public Screen {
+class PromoScreen : public OnlineScreen {
  public:
   PromoScreen(std::string pictureUrl, std::string caption, std::function<void()> take)
       : fPictureUrl(std::move(pictureUrl)), fCaption(std::move(caption)), fTake(std::move(take)) {}
-  void Construct() override;
 
  protected:
   void Initialize() override;

@@ -4,14 +4,12 @@
 #include "beacon/BeaconClient_Payments.h"
 #include "beacon/data/Codes.h"
 #include "beacon/payments/CashOfferManager.h"
-#include "core/NetConnectivity.h"
 #include "larch/data/CResource.h"
 #include "larch/data/ContentUrl.h"
 #include "larch/data/GameSettings.h"
 #include "larch/data/Pending.h"
 #include "larch/rules/Purchase.h"
 #include "platform/display/Quad.h"
-#include "ui/UIRequirementManager.h"
 
 namespace larch {
 
@@ -43,12 +41,6 @@ static Ref<PaymentData> PriceOf(const CashOfferItemData& pack, bool isFree) {
 static void Log(int event, const CashOfferData& offer, const CashOfferItemData& pack) {
   BeaconClient::LogEvent(
       {.Type = event, .Group = "cash", .Name = "", .X = offer.OfferDiscountIndex, .Y = pack.UsdAmount});
-}
-
-void SpecialGemDealPopup::Construct() {
-  Screen::Construct();
-  core::NetConnectivity::Check();
-  Require(ui::EUIRequirement::INTERNET);
 }
 
 void SpecialGemDealPopup::Initialize() {

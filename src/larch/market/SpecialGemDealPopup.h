@@ -2,14 +2,13 @@
 #pragma once
 
 #include "beacon/payments/CashOfferData.h"
-#include "larch/theme/ScreenWords.h"
+#include "larch/market/OnlineScreen.h"
 
 namespace larch {
 
-class SpecialGemDealPopup : public Screen {
+class SpecialGemDealPopup : public OnlineScreen {
  public:
   explicit SpecialGemDealPopup(Ref<beacon::CashOfferData> offer) : fOffer(std::move(offer)) {}
-  void Construct() override;
 
  protected:
   void Initialize() override;

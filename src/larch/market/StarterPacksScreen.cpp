@@ -1,10 +1,8 @@
 #include "larch/market/StarterPacksScreen.h"
 
 #include "beacon/payments/PaymentData.h"
-#include "core/NetConnectivity.h"
 #include "larch/rules/StarterPack.h"
 #include "larch/theme/PageArrow.h"
-#include "ui/UIRequirementManager.h"
 #include "ui/layout/StackLayout.h"
 
 namespace larch {
@@ -31,12 +29,6 @@ class StarterPackTileRenderer : public TileOf<StarterPack> {
   Ref<Button> fBuy;
 };
 
-void StarterPacksScreen::Construct() {
-  Screen::Construct();
-  core::NetConnectivity::Check();
-  Require(ui::EUIRequirement::INTERNET);
-}
-
 void StarterPacksScreen::Initialize() {
   SetSize(Scaled(750), Scaled(446));
   Add(Text(LarchTheme::Fonts().LabelMediumBlueFontHCenterTF,
@@ -48,12 +40,9 @@ void StarterPacksScreen::Initialize() {
   fPacks = TileList<StarterPackTileRenderer>();
   fPacks->SetLayout(row);
   Add(fPacks, {61, 36, 2 * kPitch - 10, kHeight});
-  Keep(fPacks->OnChange.add([this] {
-    const Ref<StarterPack> pack = As<StarterPack>(fPacks->SelectedItem());
-    if (!pack) return;
-    fPacks->SetSelectedIndex(-1);  // so that it can be pressed again
-    pack->Buy(WhileAlive(this, [this] { ShowPacks(); }));
-  }));
+  fPacks->AutoResetSelected = true;
+  Keep(fPacks->OnChange.add(
+      [this] { As<StarterPack>(fPacks->SelectedItem())->Buy(WhileAlive(this, [this] { ShowPacks(); })); }));
   if (!SystemCore::IsMobile())
     fArrows = {Add(PageArrow(fPacks, -2 * kPitch), {14, 200}),
                Add(PageArrow(fPacks, 2 * kPitch), {700, 200})};

@@ -1,14 +1,11 @@
 // The starter packs that the player doesn't have yet, two at a time. It closes when there are none left.
 #pragma once
 
-#include "larch/theme/ScreenWords.h"
+#include "larch/market/OnlineScreen.h"
 
 namespace larch {
 
-class StarterPacksScreen : public Screen {
- public:
-  void Construct() override;
-
+class StarterPacksScreen : public OnlineScreen {
  protected:
   void Initialize() override;
 

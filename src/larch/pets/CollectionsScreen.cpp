@@ -62,12 +62,8 @@ void CollectionsScreen::AddPage() {
   fTitle = Add(Text(LarchTheme::Fonts().LabelMediumBlueFontHCenterTF), {14, 8, 300});
   Add(Make<NineSliceImage>(LarchTheme::TEXT_INPUT_UP_TEXTURES), {56, 32, 216, 316});
   fPets = Add(TileList<CollectionsUnitLevelTileRenderer>(2), {62, 36, 206, 308});
-  Keep(fPets->OnChange.add([this] {
-    const Ref<Item> item = As<Item>(fPets->SelectedItem());
-    if (!item) return;
-    fPets->SetSelectedIndex(-1);  // so that it can be pressed again
-    ShowPet(*item);
-  }));
+  fPets->AutoResetSelected = true;
+  Keep(fPets->OnChange.add([this] { ShowPet(*As<Item>(fPets->SelectedItem())); }));
   for (const auto& [x, style, pages] : {std::tuple(14.0, LarchTheme::BUTTON_ARROW_PREVIOUS_PINK, -1),
                                         {278.0, LarchTheme::BUTTON_ARROW_NEXT_PINK, 1}}) {
     const Ref<Button> arrow = Add(Make<Button>("", style), {x, 160});

@@ -1,7 +1,6 @@
 #include "larch/pets/ElementTabs.h"
 
 #include "base/text/LocalizationManager.h"
-
 #include "larch/theme/ScreenWords.h"
 
 namespace larch {

@@ -30,9 +30,8 @@ void FavoritePetScreen::Initialize() {
            Lang("confirmation-popup-favorite-unit-desc") + "!"),
       {20, 8, 620});
   fPets = Add(TileList<UnitFavoriteTileRenderer>(3, "fixed"), {25, 90, 610, 354});
-  Keep(fPets->OnChange.add([this] {
-    if (const Ref<PlayerUnit> pet = As<PlayerUnit>(fPets->SelectedItem())) Choose(pet->HashId);
-  }));
+  fPets->AutoResetSelected = true;
+  Keep(fPets->OnChange.add([this] { Choose(As<PlayerUnit>(fPets->SelectedItem())->HashId); }));
   Add(ElementTabs([this](const Ref<Element>& element) {
         const Ref<PlayerUnits>& pets = PlayerUnits::Instance();
         fPets->SetDataProvider(Make<base::ListCollection>(
@@ -42,7 +41,6 @@ void FavoritePetScreen::Initialize() {
 }
 
 void FavoritePetScreen::Choose(int petId) {
-  fPets->SetSelectedIndex(-1);
   if (const Ref<FavoriteUnitController> garden = Garden())
     garden->SetUnit(petId, WhileAlive(this, [this](int, int) { Close(); }));
 }

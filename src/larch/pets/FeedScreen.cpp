@@ -1,7 +1,7 @@
 #include "larch/pets/FeedScreen.h"
 
-#include "core/sound/SoundManager.h"
 #include "larch/data/GameSettings.h"
+#include "larch/data/Growth.h"
 #include "larch/data/IScreens.h"
 #include "larch/data/Pending.h"
 #include "larch/data/PlayerUnits.h"
@@ -9,6 +9,7 @@
 #include "larch/data/Questions.h"
 #include "larch/frame/UIManager.h"
 #include "larch/pets/Sale.h"
+#include "larch/sound/Audio.h"
 #include "larch/theme/Bubble.h"
 #include "larch/theme/FitNames.h"
 #include "larch/theme/HeaderCallout.h"
@@ -18,7 +19,7 @@
 
 namespace larch {
 
-constexpr int kHighest = 30;  // level
+constexpr int kHighest = Growth::HIGHEST_LEVEL;
 constexpr int kStages[] = {1, 7, 15, kHighest};
 constexpr int kLearnsToFeed = 40, kTaughtLevel = 4;  // group of the tutorial, and how far it leads
 
@@ -166,7 +167,7 @@ void FeedScreen::HandleOnFeed(bool isSilent, int food) {
   fIsSilent = isSilent;
   Invalidate();
   if (isSilent) return;
-  core::SoundManager::GetInstance().PlaySound("0005");
+  core::SoundManager::GetInstance().PlaySound(Audio::ON_FEED_PET);
   const double middle = Scaled(128);
   const ui::Point pet = fPetIcon->localToGlobal({middle, middle});
   if (food > 0) UIManager::MoveFoodToPet(pet.x, pet.y, food);

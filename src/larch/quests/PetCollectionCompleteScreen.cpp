@@ -1,5 +1,6 @@
 #include "larch/quests/PetCollectionCompleteScreen.h"
 
+#include "larch/data/Growth.h"
 #include "larch/data/IScreens.h"
 #include "larch/data/PlayerUnits.h"
 #include "larch/hud/Header.h"
@@ -7,7 +8,7 @@
 namespace larch {
 
 constexpr double kWidth = 365, kHeight = 150, kTile = 64;
-constexpr int kGrown = 15, kHighest = 30;  // levels
+constexpr int kGrown = 15;  // level
 
 // ---- Who belongs to it
 
@@ -32,7 +33,7 @@ class MemberTile : public TileOf<Member> {
   void Render(Member& member) override {
     fPet->Set(member.Unit->GetIconUrl(Unit::SIZE_64x64, std::max(member.Level, 1)));
     fPet->setColour(member.Level > 0 ? 0xFFFFFF : 0);
-    fTick->setVisible(member.Level >= kHighest);
+    fTick->setVisible(member.Level >= Growth::HIGHEST_LEVEL);
   }
   Ref<DynamicSprite> fPet, fTick;
 };

@@ -14,7 +14,7 @@
 #include "larch/world/WorldView.h"
 
 namespace beacon {
-struct SocialUser;
+class SocialUser;
 }
 
 namespace larch {
