@@ -16,7 +16,7 @@ class UniverseIso : public iso::IsoDisplay {
   UniverseIso(const Ref<Building>& building, int objectId, const Ref<iso::GridDisplay>& signs);
   void Construct() override;
 
-  const Ref<iso::GridDisplay>& SignLayer() const { return fSignLayer; }
+  Ref<iso::GridDisplay> SignLayer() const { return fSignLayer.lock(); }
   int ObjectId() const { return fObjectId; }
   void SetObjectId(int id);                       // it has been bought
   Ref<UniverseObject> UniverseObjectRef() const;  // null when there is none
@@ -52,7 +52,7 @@ class UniverseIso : public iso::IsoDisplay {
   template <class Part>
   void Hide(Ref<Part>& part);
 
-  const Ref<iso::GridDisplay> fSignLayer;
+  const util::Weak<iso::GridDisplay> fSignLayer;  // which holds this thing while it is being placed
   Ref<Building> fBuilding;
   int fObjectId;
   bool fCollides = false, fIsSelected = false, fIsHovered = false, fIsDimmed = false;
