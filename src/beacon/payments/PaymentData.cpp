@@ -19,6 +19,7 @@ static Ref<PaymentData> Priced(const Product& product, const Ref<ProductPrice>& 
   payment->Quantity = price->Amount;
   payment->Currency = currency.Currency;
   payment->NetworkItemId = price->NetworkItemId;
+  payment->OverridePrice = price->OverridePrice;
   return payment;
 }
 
@@ -31,7 +32,6 @@ std::vector<Ref<PaymentData>> PaymentData::GetPaymentDataForProduct(const Produc
   for (const Ref<ProductPrice>& price : prices) {
     payments.push_back(Priced(product, price, isConverted));
     payments.back()->PP = price;
-    payments.back()->OverridePrice = price->OverridePrice;
   }
   return payments;
 }

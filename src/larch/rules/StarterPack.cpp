@@ -33,7 +33,10 @@ struct Shown {
   std::string icon;  // "" while there is no way to the packs
 };
 
-bool HasProducts() { return BeaconClient::Payments() && BeaconClient::Payments()->HasProducts(); }
+bool IsOnSale(const StarterPack::Kind& kind) {
+  const Ref<beacon::BeaconClient_Payments>& payments = BeaconClient::Payments();
+  return payments && payments->GetProductByName(kind.product);
+}
 
 }  // namespace
 
@@ -42,9 +45,8 @@ Ref<StarterPack> StarterPack::Numbered(int number) {
 }
 std::vector<Ref<StarterPack>> StarterPack::StarterPacksList() {
   std::vector<Ref<StarterPack>> packs;
-  for (int number = 1; HasProducts() && number <= int(std::size(kKinds)); ++number)
-    if (BeaconClient::Payments()->GetProductByName(kKinds[number - 1].product))
-      packs.push_back(Numbered(number));
+  for (int number = 1; number <= int(std::size(kKinds)); ++number)
+    if (IsOnSale(kKinds[number - 1])) packs.push_back(Numbered(number));
   return packs;
 }
 std::vector<Ref<StarterPack>> StarterPack::StarterPacksNotOwnedList() {
@@ -53,7 +55,7 @@ std::vector<Ref<StarterPack>> StarterPack::StarterPacksNotOwnedList() {
   return packs;
 }
 Ref<StarterPack> StarterPack::BeginnerStarterPack() {
-  if (!HasProducts()) return nullptr;
+  if (!IsOnSale(kKinds[0])) return nullptr;
   return Make<StarterPack>(kKinds[0], Settings().NotEnoughResourcesSPId,
                            Settings().NotEnoughResourcesSPUnitId);
 }

@@ -268,6 +268,15 @@ TEST_F(ConnectorsTest, WhatIsPaidIsDeliveredOnce) {
     }
 }
 
+TEST_F(ConnectorsTest, APhoneShowsWhatItsStoreTakes) {
+  NetworkPlayer ann(server, kPlaces[3]);
+  ann.Start();
+  ann.Do([] {
+    const Product& pack = *BeaconClient::Payments()->GetProductByName("starter_pack_1");
+    EXPECT_EQ("0.99 €", PaymentData::GetDynamicPaymentDataForProduct(pack)->FormattedPrice());
+  });
+}
+
 // The program dies when the store has taken the money and the service hasn't heard of it.
 TEST_F(ConnectorsTest, WhatAPhoneHasPaidForIsDeliveredAtTheNextStart) {
   const Place& phone = kPlaces[3];
