@@ -109,7 +109,10 @@ Item MarketItem::Of(const Ref<Unit>& unit) {
   item->Earnings = std::to_string(unit->BaseRevenuePerMinute()) + "/" + Lang("min-lb");
   item->EarningsIcon = CResource::Get(CResource::COINS)->GetIconUrl(CResource::SIZE_24X24);
   item->Info = [unit] { return ItemInfo::Of(*unit); };
-  item->Buy = [unit](const Close& close) { larch::Buy(unit, close); };
+  if (item->Price.empty())
+    item->LevelRequired = 0;  // it comes with an offer
+  else
+    item->Buy = [unit](const Close& close) { larch::Buy(unit, close); };
   return item;
 }
 
@@ -132,8 +135,9 @@ Item MarketItem::Of(const PurchaseObject& pack) {
     item->PriceIcon = pack.cost.ResourceRef()->GetIconUrl(size);
   }
   item->Buy = [pack](const Close& close) {
-    if (const Ref<Pending> buying = Pending::Begin("buy-pack"))
-      Purchase::Buy(pack, Purchase::SOURCE_MARKET, [buying, close](bool) { close(); });
+    const bool isOrder = Purchase::IsRealMoney(pack.cost);  // which may take long, and is counted there
+    const Ref<Pending> buying = isOrder ? nullptr : Pending::Begin(BUYING_PACK);
+    if (isOrder || buying) Purchase::Buy(pack, Purchase::SOURCE_MARKET, [buying, close](bool) { close(); });
   };
   return item;
 }

@@ -57,7 +57,11 @@ void MobileInfoScreen::AddBuyButton() {
                               {441, 262, 288});
   buy->SetHelperId("mobile-info-screen-buy-button");
   buy->SetIconPosition("right");
-  buy->SetIsEnabled(fInfo.LevelRequired < 1);
+  const auto show = [this, buy = buy.get()] {
+    buy->SetIsEnabled(fInfo.LevelRequired < 1 && !Pending::Is(MarketItem::BUYING));
+  };
+  show();
+  buy->Keep(Pending::OnChange().add(show));
   Keep(buy->OnRelease.add([this] { fInfo.Offer->Buy([] { PopUpManager::CloseAllPopups(); }); }));
 }
 

@@ -27,7 +27,8 @@ MarketTab::Tabs MobileMarketTileScreen::Tabs() const {
 
 void MobileMarketTileScreen::Take(MarketItem& item) {
   ItemInfo info = item.Info();
-  info.Offer = RefTo(&item);
+  info.LevelRequired = item.LevelRequired;
+  if (item.Buy) info.Offer = RefTo(&item);
   Screens().ShowMobileInfoScreen(info.Title, info);
 }
 

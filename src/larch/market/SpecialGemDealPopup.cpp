@@ -7,7 +7,6 @@
 #include "larch/data/CResource.h"
 #include "larch/data/ContentUrl.h"
 #include "larch/data/GameSettings.h"
-#include "larch/data/Pending.h"
 #include "larch/rules/Purchase.h"
 #include "platform/display/Quad.h"
 
@@ -38,9 +37,8 @@ static Ref<PaymentData> PriceOf(const CashOfferItemData& pack, bool isFree) {
   return price;
 }
 
-static void Log(int event, const CashOfferData& offer, const CashOfferItemData& pack) {
-  BeaconClient::LogEvent(
-      {.Type = event, .Group = "cash", .Name = "", .X = offer.OfferDiscountIndex, .Y = pack.UsdAmount});
+static void Log(int event, int discount, const CashOfferItemData& pack) {
+  BeaconClient::LogEvent({.Type = event, .Group = "cash", .Name = "", .X = discount, .Y = pack.UsdAmount});
 }
 
 void SpecialGemDealPopup::Initialize() {
@@ -54,7 +52,7 @@ void SpecialGemDealPopup::Initialize() {
   }));
   AddPack(0, 36);
   AddPack(1, 328);
-  Log(beacon::EEventTypes::DISPLAYSPECIALOFFER, *fOffer, *fOffer->OfferItems().at(0));
+  Log(beacon::EEventTypes::DISPLAYSPECIALOFFER, fOffer->OfferDiscountIndex, *fOffer->OfferItems().at(0));
 }
 
 void SpecialGemDealPopup::AddPack(int index, double x) {
@@ -86,8 +84,7 @@ void SpecialGemDealPopup::AddPack(int index, double x) {
 void SpecialGemDealPopup::Buy(int index) {
   const Ref<CashOfferItemData> pack = fOffer->OfferItems().at(index);
   const Ref<PaymentData> price = PriceOf(*pack, IsFree(*fOffer, index));
-  const Ref<Pending> buying = Pending::Begin("gem-deal");
-  if (!price || !buying) return;
+  if (!price) return;
   const std::function<void()> close = WhileAlive(this, [this] { Close(); });
   const ResourceItems gems = {{CResource::CASH, pack->GameCurrencyAmount}};
   Purchase::Buy(
@@ -96,11 +93,11 @@ void SpecialGemDealPopup::Buy(int index) {
        .source = "cash-offer-" + std::to_string(index + 1),
        .orderTitle = Lang("special-offer-lb"),
        .orderDescription = std::to_string(pack->GameCurrencyAmount) + " " + Lang("resource-gems") + "!"},
-      [buying, pack, offer = fOffer, close](bool success) {
+      [pack, offer = fOffer, discount = fOffer->OfferDiscountIndex, close](bool success) {
         const Ref<beacon::CashOfferManager>& offers = beacon::CashOfferManager::Instance();
         if (success && offers->ActiveOffer() == offer)
           offers->IncreaseCooldown(beacon::CashOfferManager::PURCHASE_COOLDOWN, true);
-        if (success) Log(beacon::EEventTypes::PURCHASESPECIALOFFER, *offer, *pack);
+        if (success) Log(beacon::EEventTypes::PURCHASESPECIALOFFER, discount, *pack);
         close();
       });
 }

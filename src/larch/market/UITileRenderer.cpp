@@ -1,5 +1,6 @@
 #include "larch/market/UITileRenderer.h"
 
+#include "larch/data/Pending.h"
 #include "larch/theme/ShopTiles.h"
 
 namespace larch {
@@ -23,6 +24,7 @@ void UITileRenderer::Initialize() {
   fNote->SetHorizontalAlign("left");
   fPrice = AddLine(
       264, SystemCore::IsMobile() ? fonts.LabelLargeWhiteStrokeLeftTF : fonts.LabelMediumWhiteStrokeLeftTF);
+  Keep(Pending::OnChange().add([this] { SetIsEnabled(!Pending::Is(MarketItem::BUYING_PACK)); }));
 }
 
 Ref<Button> UITileRenderer::AddLine(double y, const Ref<BitmapTextFormat>& format) {

@@ -7,6 +7,7 @@
 #include "larch/data/ContentUrl.h"
 #include "larch/data/GameSettings.h"
 #include "larch/data/IScreens.h"
+#include "larch/data/Pending.h"
 #include "larch/data/PlayerResources.h"
 #include "larch/data/ResourceAdjustment.h"
 #include "larch/rules/Orders.h"
@@ -18,6 +19,9 @@ using beacon::BeaconClient, beacon::PaymentData;
 using core::Config, core::SystemCore;
 
 namespace {
+
+// An order until the network asks for the money, and goods that are paid until the store has taken them.
+constexpr Literal kPlacing = "place-order", kDelivering = "deliver-goods";
 
 constexpr struct {
   int gems, coins, food;
@@ -73,10 +77,14 @@ Ref<beacon::OrderDetail> DetailsOf(const Purchase::Deal& deal, const PaymentData
 void Order(const Purchase::Deal& deal, const Purchase::Done& callback) {
   const Ref<PaymentData> price = As<PaymentData>(deal.cost->ClientData);
   Orders::LookAgain();
-  BeaconClient::Payments()->PlaceOrder(price, DetailsOf(deal, *price), [=](const Ref<beacon::Order>& order) {
-    if (order->IsPaid())
-      Orders::Instance()->Deliver(order, deal.rewards, [=] { Complete(deal, callback, true); });
-  });
+  const auto follow = [=, placing = Pending::Begin(kPlacing)](const Ref<beacon::Order>& order) mutable {
+    placing = nullptr;
+    if (!order->IsPaid()) return;
+    Orders::Instance()->Deliver(order, deal.rewards, [=, delivering = Pending::Begin(kDelivering)] {
+      Complete(deal, callback, true);
+    });
+  };
+  BeaconClient::Payments()->PlaceOrder(price, DetailsOf(deal, *price), follow);
 }
 
 void BuyWithRealMoney(const Purchase::Deal& deal, const Purchase::Done& callback) {
@@ -95,8 +103,10 @@ void Purchase::Buy(const Deal& deal, Done callback) {
     if (deal.cost->Amount > 0) throw std::invalid_argument("Cost can not be positive");
     return Exchange(deal, {*deal.cost}, callback);
   }
+  if (Pending::Is(kPlacing)) return;  // for a second press
   const Ref<beacon::BeaconClient_Payments>& payments = BeaconClient::Payments();
-  payments && payments->HasActiveOrder() ? Screens().ShowOrderInProgress() : BuyWithRealMoney(deal, callback);
+  const bool isUnderWay = (payments && payments->HasActiveOrder()) || Pending::Is(kDelivering);
+  isUnderWay ? Screens().ShowOrderInProgress() : BuyWithRealMoney(deal, callback);
 }
 
 CResourceItem Purchase::RealMoney(const Ref<PaymentData>& price) {

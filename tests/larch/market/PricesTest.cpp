@@ -1,6 +1,7 @@
 // All buttons of the markets and of buildings that cost or give something.
 #include "larch/buildings/BuildingOptionsUI.h"
 #include "larch/data/Ownership.h"
+#include "larch/market/MarketTab.h"
 #include "larch/rules/Grow.h"
 #include "tests/support/Errands.h"
 
@@ -113,6 +114,18 @@ TEST(MarketTest, WhatWasFinishedForGemsCanBeTakenAtOnce) {
   PressIn(ShowBar, {"bottom-slot-00220", "speed-up-finish-button"})(e);
   e.player.Wait(100);
   EXPECT_NE(std::string::npos, e.player.Reads().find(" Complete ")) << e.player.Reads();
+}
+
+TEST(MarketTest, NothingIsSoldWithoutAPrice) {
+  GameServer at;
+  Evening e(at, 1001);
+  e.Have(CResource::XP, 1000000);
+  e.player.Do([] {
+    for (const MarketTab::Tabs& tabs : {MarketTab::OfBuildings(), MarketTab::OfPets()})
+      for (const Ref<MarketTab>& tab : tabs)
+        for (const Ref<MarketItem>& item : tab->Goods())
+          EXPECT_EQ(item->Price.empty(), !item->Buy) << item->Title;
+  });
 }
 
 TEST(MarketTest, OnASlowLineTheLimitHolds) {

@@ -5,6 +5,7 @@
 #include "larch/data/EAnvilObjects.h"
 #include "larch/data/IScreens.h"
 #include "larch/data/PlayerUnits.h"
+#include "larch/market/MarketItem.h"
 #include "larch/rules/Purchase.h"
 #include "larch/rules/StarterPack.h"
 #include "tests/support/LocalServer.h"
@@ -132,6 +133,19 @@ TEST_F(PurchaseTest, AnOrderWaitsForItsEndBeforeTheNext) {
   EXPECT_EQ(1, doors->shown);
   EXPECT_EQ(1u, player->network->payments.size());
   EXPECT_EQ("", told);
+}
+
+TEST_F(PurchaseTest, WhoseMoneyIsOnItsWayCanSpendGems) {
+  const Player player = Run();
+  const int coins = player->Has(CResource::COINS);
+  const auto press = [&](Purchase::Packs (*packs)()) {
+    player->Do([&] { MarketItem::Of(packs().at(0))->Buy([] {}); });
+    player->Wait(100);
+  };
+  press(Purchase::GemPrices);
+  Answer(player, EOrderStatus::GATEWAY_INITIATED);
+  press(Purchase::CoinPrices);
+  EXPECT_EQ(coins + 75000, player->Has(CResource::COINS));
 }
 
 TEST_F(PurchaseTest, AStarterPackIsOnSaleUntilItsPetIsThere) {
