@@ -36,8 +36,8 @@ void IScreens::ShowUnitMarketPopup(int elementId, int unitId) {
 
 void IScreens::ShowStoragePopup() { Open(Make<MarketScreen>(MarketScreen::STORAGE), {Lang("storage-lb")}); }
 
-// Once in each game, who lacks something is offered the beginners' pack instead of the shop: always in the
-// first games, later every other time.
+// Once in each game, the beginners' pack is offered instead of the shop: always in the first games, later
+// every other time.
 static bool IsTurnOfBeginnersPack(const StarterPack& pack) {
   constexpr int kFirstGames = 10;
   const Ref<Analytics>& analytics = Analytics::Instance();
@@ -64,7 +64,7 @@ static bool OfferBeginnersPack(const std::string& title) {
 
 void IScreens::ShowMarketPopup(int resourceId, const std::string& title, const ResourceItems&,
                                bool describesMissing) {
-  if (describesMissing && OfferBeginnersPack(title)) return;
+  if (OfferBeginnersPack(title)) return;
   ShowAddResourcePopup(resourceId, title, describesMissing);
 }
 void IScreens::ShowAddResourcePopup(int resourceId, const std::string& title, bool describesMissing) {

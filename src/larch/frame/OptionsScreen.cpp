@@ -61,9 +61,16 @@ void OptionsScreen::AddSwitch(double y, Literal title, int isOffId, void (Audio:
 void OptionsScreen::AddNetworks(double y) {
   const Ref<beacon::ISNConnector>& network = BeaconClient::SN();
   if (!network) return;
-  AddRow(y, Network::ToString(network->NetworkId()), network->PrimaryUID());
+  const LarchTheme_Font& fonts = LarchTheme::Fonts();
+  const auto add = [&](double y, int id, const std::string& uid) {
+    AddRow(y, Network::ToString(id), "");
+    const bool isLong = SystemCore::IsMobile();
+    Add(Text(isLong ? fonts.LabelMobileOptionsGreySmaller : fonts.LabelMobileOptionsGrey, uid),
+        {kMiddle, isLong ? y + 3 : y, kMiddle - 10});
+  };
+  add(y, network->NetworkId(), network->PrimaryUID());
   if (network->IsMultiSN() && network->UseMultiSN())
-    AddRow(y + 35, Network::ToString(network->SecondaryNetworkId()), network->SecondaryUID());
+    add(y + 35, network->SecondaryNetworkId(), network->SecondaryUID());
 }
 
 // Who logs in or out is another player from then on: the game begins anew.
