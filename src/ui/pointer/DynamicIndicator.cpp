@@ -5,6 +5,7 @@
 #include "platform/display/Display.h"
 #include "ui/button/Button.h"
 #include "ui/popup/Popup.h"
+#include "ui/popup/Screen.h"
 
 namespace ui {
 
@@ -37,6 +38,17 @@ int Resolved(int orientation, int present) {
   return orientation == DynamicIndicator::ORIENTATION_CLOCKWISE_45     ? from.clockwise
          : orientation == DynamicIndicator::ORIENTATION_C_CLOCKWISE_45 ? from.counterClockwise
                                                                        : from.opposite;
+}
+
+// By a window that came later. It may also have the target in it.
+bool IsCovered(const DisplayObject& target) {
+  const auto& layers = Display::Current().stage()->children();
+  for (size_t i = layers.size(); i-- > 0;) {
+    const Ref<platform::Container> layer = As<platform::Container>(layers[i]);
+    if (layer && layer->contains(target)) return false;
+    if (As<Popup>(layers[i]) || As<Screen>(layers[i])) return true;
+  }
+  return false;
 }
 
 Point MiddleOf(const Rect& place) { return {place.x + place.width / 2, place.y + place.height / 2}; }
@@ -127,7 +139,8 @@ bool DynamicIndicator::Follow() {
     return false;
   }
   if (!std::exchange(fHasTarget, true) && fRemovesOnClick) RemoveOnClick(true);
-  setVisible(!fIsHidden);
+  const auto object = As<DisplayObject>(target);
+  setVisible(!fIsHidden && !(object && IsCovered(*object)));
   fAim = MiddleOf(*place);
   if (As<IDynamicIndicatorTarget>(target)) fAim.y = place->y + place->height / 3;
   fAim = {fAim.x + Offset.x, fAim.y + Offset.y};

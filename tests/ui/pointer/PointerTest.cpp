@@ -9,6 +9,7 @@
 #include "ui/pointer/BlackHole.h"
 #include "ui/pointer/DynamicIndicator.h"
 #include "ui/popup/Popup.h"
+#include "ui/popup/Screen.h"
 
 using namespace ui;
 using assets::AssetManager, assets::Filled, platform::Bitmap;
@@ -84,6 +85,11 @@ TEST_F(PointerTest, TheArrowFollowsItsTarget) {
   EXPECT_EQ("100,25", where());
   EXPECT_EQ(1, stage->indexOf(*button)) << "the arrow is above it";
   button->setX(180);
+  EXPECT_EQ("200,25", where());
+  const Ref<Screen> window = Make<Screen>();
+  stage->addChild(window);
+  EXPECT_EQ("hidden", where()) << "under a window";
+  window->dispose();
   EXPECT_EQ("200,25", where());
   button->removeFromParent();
   EXPECT_EQ("hidden", where());
