@@ -18,7 +18,7 @@ void HMLevelUpScreen::Initialize() {
   LevelUpScreen::Initialize();
   using Font = LarchTheme_Font;
   const Font& fonts = HMTheme::Fonts();
-  Place(*fGfxBg, {27, 44, 290, 396});
+  Place(*fGfxBg, {33, 40, 278, 394});  // within the frame
   Place(*fHeaderBg, {13, 0, 318});
   fHeaderTxt->SetTF(fonts.Get(Font::FONT_DEFAULT, Font::SIZE_LARGE, Font::COLOR_YELLOW, Font::ALIGN_CENTER));
   Place(*fLevelIndicatorTxt, {kMiddle - 40, 74, 80});

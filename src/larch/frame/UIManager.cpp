@@ -12,6 +12,7 @@
 #include "larch/rules/Collections.h"
 #include "larch/rules/RevisionManager.h"
 #include "larch/world/Cosmos.h"
+#include "platform/Runtime.h"
 #include "platform/Tween.h"
 #include "platform/display/Display.h"
 #include "platform/display/Quad.h"
@@ -87,9 +88,12 @@ void UIManager::BeginHud() {
 }
 
 void UIManager::HearPlayer() {
-  Keep(PlayerResources::Instance()->OnLevelUp.add([] {
+  // What was earned rises first, and the window lies above it.
+  const auto celebrate = WhileAlive(this, [] {
     if (Ask().IsTutorialComplete()) Screens().ShowLevelUpPopup();
-  }));
+  });
+  Keep(PlayerResources::Instance()->OnLevelUp.add(
+      [celebrate] { platform::Runtime::Current().post(celebrate); }));
   Keep(Collections::Instance()->OnCollectionUpdate.add([](const auto& collections, const Ref<Unit>&) {
     Screens().ShowCollectionProgress(collections.front());
   }));

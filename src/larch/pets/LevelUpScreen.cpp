@@ -15,7 +15,7 @@ void LevelUpScreen::Initialize() {
   const double middle = LEFT + SCREEN_WIDTH / 2;
 
   Add(Make<NineSliceImage>(LarchTheme::SHARE_FORM_BG), {LEFT, 0, SCREEN_WIDTH, SCREEN_HEIGHT});
-  fGfxBg = Add(Make<DynamicSprite>(LarchTheme::SHARE_FORM_GRAPHIC()));
+  fGfxBg = Add(Make<DynamicSprite>(SystemCore::CDNUrl() + LarchTheme::SHARE_FORM_GRAPHIC()));
   fHeaderBg = Add(Make<ThreeSliceImage>(LarchTheme::HEADER_PINK_IMAGE_BG), {LEFT, 0, SCREEN_WIDTH});
   fHeaderTxt =
       Add(Text(fonts.Get(Font::FONT_DEFAULT, Font::SIZE_LARGE, Font::COLOR_WHITE, Font::ALIGN_CENTER),
