@@ -111,8 +111,11 @@ void IScreens::ShowDrops(int hashId, const ResourceItems& rewards) {
   if (!UIManager::Instance()) return;
   const Ref<Cosmos>& world = Cosmos::Instance();
   const std::optional<Point> place = world ? world->PlaceOnStage(hashId) : std::nullopt;
-  for (const CResourceItem& item : rewards)
-    UIManager::PickupDrop(item, place.value_or(UIManager::SCREEN_CENTER()));
+  Point at = place.value_or(UIManager::SCREEN_CENTER());
+  for (const CResourceItem& item : rewards) {
+    UIManager::PickupDrop(item, at);
+    at.y += SystemCore::Scaled(22);  // each on a line of its own
+  }
 }
 
 void UIManager::PickupDrop(const CResourceItem& item, const Point& from) {

@@ -293,7 +293,12 @@ void ObjectActions::AddToWorldFromStorage(const Thing& thing, int x, int y) {
 void ObjectActions::Sell(const Thing& thing) {
   if (!thing->CanSell()) return Refuse(*thing, "sell");
   const Ref<Pending> action = Begin(*thing);
-  if (action) PlayerWorld::Instance()->Sell(thing, [thing, action](bool) { thing->Invalidate(); });
+  if (!action) return;
+  PlayerWorld::Instance()->Sell(thing, [thing, action](bool success) {
+    const auto prices = thing->BuildingRef()->ResourceUses().GetResourcesFor(ResourceUseType::SELL_PRICE);
+    if (success) Screens().ShowDrops(thing->HashId, prices);
+    thing->Invalidate();
+  });
 }
 
 }  // namespace larch
