@@ -3,7 +3,9 @@
 #include "larch/buildings/Removal.h"
 #include "larch/data/GameSettings.h"
 #include "larch/data/PlayerWorld.h"
+#include "larch/frame/InfoPopup.h"
 #include "larch/market/ItemCallout.h"
+#include "larch/theme/Bubble.h"
 #include "larch/world/Cosmos.h"
 #include "larch/world/ObjectActions.h"
 #include "ui/ProgressBar.h"
@@ -167,13 +169,17 @@ void BuildingOptionsUI::InitializePicture() {
 }
 
 void BuildingOptionsUI::InitializePlacing() {
-  AddTool(11, "move-lb", "icon-action-01", [this] { Cosmos::Instance()->BeginMove(fThing); });
-  AddTool(80, "rotate-lb", "icon-action-18", [this] { ObjectActions::Flip(fThing); });
+  AddTool(11, "move-lb", Action::MOVE, [this] { Cosmos::Instance()->BeginMove(fThing); });
+  AddTool(80, "rotate-lb", Action::ROTATE, [this] { ObjectActions::Flip(fThing); });
 }
-void BuildingOptionsUI::AddTool(double y, Literal caption, Literal icon, std::function<void()> press) {
+void BuildingOptionsUI::AddTool(double y, Literal name, int action, std::function<void()> press) {
   const Ref<Button> tool = Add(Make<Button>("", LarchTheme::BUTTON_DEFAULT), {614, y, 68, 66});
-  tool->SetIcon(Look::DEFAULT, DynamicSprite::Get("ui", icon));
-  tool->SetHelperId(std::string(caption));
+  tool->SetPaddingTop(Scaled(9));
+  tool->SetIcon(Look::DEFAULT, DynamicSprite::Get("ui", Strings::Format("icon-action-{0:00}", action)));
+  tool->SetHelperId(std::string(name));
+  tool->SetCalloutFactory([action](Button& button) {
+    return ShowBubble(Make<MinimalCallout>(Action::Get(action)->TooltipText()), RefTo(&button));
+  });
   Keep(tool->OnRelease.add(std::move(press)));
   fTools.push_back(tool);
 }

@@ -18,7 +18,7 @@ class BuildingOptionsUI : public UIControl, public IThingBar {
  private:
   void InitializePicture();
   void InitializePlacing();
-  void AddTool(double y, Literal caption, Literal icon, std::function<void()> press);
+  void AddTool(double y, Literal name, int action, std::function<void()> press);
 
   Ref<UniverseObject> fThing;
   Ref<Button> fName;

@@ -139,8 +139,9 @@ std::string IsoProgressBar::Text(const UniverseObject& thing) const {
 void IsoProgressBar::advanceTime(double) {
   const Ref<UniverseObject> thing = fOwner.UniverseObjectRef();
   if (!thing) return;
-  const double progress = std::clamp(Progress(*thing), 0., 1.);
-  fBar->SetValue(std::floor(progress * fLength) / fLength);
+  const double progress = std::min(Progress(*thing), 1.);
+  if (progress >= 0)
+    fBar->SetValue(std::floor(progress * fLength) / fLength);  // what is done keeps its bar full
   fText->SetText(Text(*thing));
 }
 
