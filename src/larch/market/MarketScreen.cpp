@@ -13,6 +13,7 @@ static void ShowTabOn(Button& button, const Var& item) {
   const Ref<MarketTab> tab = As<MarketTab>(item);
   button.SetHelperId("market-tab-" + std::to_string(tab->Id));
   button.SetCaption(tab->Caption);
+  button.SetPaddingTop(SystemCore::Scaled(tab->Caption.empty() ? 9 : 16));  // icons are higher than words
   button.SetPaddingLeft(SystemCore::Scaled(5));
   button.SetPaddingRight(SystemCore::Scaled(5));
   button.SetIcon(Look::DEFAULT, tab->Icon.empty() ? nullptr : DynamicSprite::Get("ui", tab->Icon));
@@ -31,6 +32,7 @@ static int TabOfLesson() {
 
 void MarketScreen::Initialize() {
   SetSize(Scaled(740), Scaled(SystemCore::IsMobile() ? 452 : 462));  // no phone is lower
+  fNothing = Add(Text(LarchTheme::Fonts().LabelMediumBlueFontHCenterTF), {19, 210, 702});
   InitializeList();
   fItems->AutoResetSelected = true;
   Keep(fItems->OnChange.add([this] { Take(*As<MarketItem>(fItems->SelectedItem())); }));
@@ -80,6 +82,8 @@ void MarketScreen::ShowTab() {
   if (!tab) return;
   const MarketTab::Items items = tab->Goods();
   fItems->SetDataProvider(Make<base::ListCollection>(items));
+  const Literal why = fMode == STORAGE ? "callout-storage-desc" : "skill-coming-soon-text";
+  fNothing->SetText(items.empty() ? Lang(why) : "");
   for (const Ref<DisplayObject>& arrow : fArrows) arrow->setVisible(items.size() > 6);
   ShowRecord();
 }

@@ -27,6 +27,7 @@ class MarketScreen : public Screen {
   const int fTabId;
   Ref<ui::TabBar> fTabs;
   Ref<List> fItems;
+  Ref<Label> fNothing;  // why a tab is empty
 
  private:
   void InitializeTabs();
