@@ -38,13 +38,17 @@ void HMFeedScreen::Initialize() {
                 {*fSellBtn, {556, 404, 150, 38}}};
   for (const auto& [part, at] : places) Place(part, at);
 
-  Add(DynamicSprite::Get("ui", HMTheme::BUTTON_FEED_TEXT()), kFeed)->setTouchable(false);
-  Place(*fFeedValueTxt, {kFeed.x + 108, kFeed.y + 74, 56});
+  Add(DynamicSprite::Get("ui", HMTheme::BUTTON_FEED_TEXT()), {kFeed.x, kFeed.y - 15})->setTouchable(false);
+  fFood = Add(DynamicSprite::Get("ui", HMTheme::ICON_FOOD_24x24), {NAN, kFeed.y + 62});
+  fFood->setTouchable(false);
+  Place(*fFeedValueTxt, {kFeed.x + 95, kFeed.y + 65, 56});
   addChild(fFeedValueTxt);  // above the button and its word
 }
 
 void HMFeedScreen::Draw() {
   FeedScreen::Draw();
+  Show(!fFeedValueTxt->Text().empty(), {fFood});
+  fFood->setX(fFeedValueTxt->x() + (Scaled(56) + fFeedValueTxt->MeasureText().x) / 2 + Scaled(4));
   fUnitElementControl->setX(Scaled(284) - fUnitElementControl->width());
   fUnitElementControl->setY(Scaled(8));
   fPetIcon->Set(fPlayerUnit->GetGfxUrl(Settings().UnitViewIdlePanel, Unit::SIZE_256x256), "", {},

@@ -13,6 +13,9 @@ class HMFeedScreen : public larch::FeedScreen {
   void InitializeBackground() override;
   void Initialize() override;
   void Draw() override;
+
+ private:
+  larch::Ref<larch::DynamicSprite> fFood;  // beside the amount
 };
 
 }  // namespace hm
