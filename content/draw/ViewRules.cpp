@@ -122,7 +122,18 @@ void DrawWord(const Easel& easel) {
     Clay clay = easel.painter.Material(colour);
     clay.sheen = 0.2;
     const Box body{1, 1, easel.w - 2, easel.h - 4};
-    easel.Draw(shape::RoundBox(body, std::min(body.h / 2, 16.0)), clay);
+    if (easel.wish.Has("tip")) {  // a sign that points to the left
+      left = 8;
+      easel.Draw(shape::Polygon({{body.x, body.y + body.h / 2},
+                                 {body.x + 18, body.y},
+                                 {body.Right(), body.y},
+                                 {body.Right(), body.Bottom()},
+                                 {body.x + 18, body.Bottom()}},
+                                7),
+                 clay);
+    } else {
+      easel.Draw(shape::RoundBox(body, std::min(body.h / 2, 16.0)), clay);
+    }
   }
   if (easel.wish.Has("icon")) {
     left = easel.h - 8;

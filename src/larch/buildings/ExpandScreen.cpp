@@ -9,10 +9,10 @@ namespace larch {
 constexpr int kShortFrom = 90001;
 
 void ExpandScreen::Initialize() {
-  SetSize(Scaled(560), Scaled(340));
+  SetSize(Scaled(560), Scaled(350));
   Add(Text(LarchTheme::Fonts().LabelMediumBlackFontHCenterTF, Lang("confirmation-popup-expand-desc")),
       {130, 4, 300});
-  Add(Make<PanelMultiSkin>(), {15, 30, 530, 304});
+  Add(Make<PanelMultiSkin>(), {15, 30, 530, 312});
   Add(Make<NineSliceImage>(LarchTheme::TILE_FILL_UP_BG), {24, 38, 512, 242});
   Add(Make<DynamicSprite>(SystemCore::CDNUrl() + LarchTheme::EXPAND_GFX()), {24, 38, 512, 242});
   AddButton();
@@ -21,7 +21,7 @@ void ExpandScreen::Initialize() {
 void ExpandScreen::AddButton() {
   const ResourceItems prices = PlayerLand::Instance()->NextExpansionCost();
   const Ref<Button> buy =
-      Add(Make<Button>(Lang("buy-lb"), LarchTheme::BUTTON_ROUNDED_46x46_GREEN), {155, 283, 250});
+      Add(Make<Button>(Lang("buy-lb"), LarchTheme::BUTTON_ROUNDED_46x46_GREEN), {155, 287, 250});
   buy->SetIconPosition("right");
   buy->SetGap(Scaled(4));
   if (!prices.empty()) {

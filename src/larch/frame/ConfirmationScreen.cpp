@@ -72,7 +72,7 @@ void ConfirmationScreen::AddPicture(const Layout& layout) {
   picture->setTouchable(false);
   if (layout.picture == Picture::BUILDING) {
     Add(DynamicSprite::Get("ui", LarchTheme::TILE_BUILDING_SKIN_BG), {kMiddle - 64, 0})->setTouchable(false);
-    Add(picture, {kMiddle - 67, -10});
+    Add(picture, {kMiddle - 64, 0});
   } else {
     for (const auto& [textures, size, y] : {std::tuple{LarchTheme::TEXT_INPUT_UP_TEXTURES, 132.0, 0.0},
                                             {LarchTheme::TILE_FILL_UP_BG, 128.0, 2.0}})

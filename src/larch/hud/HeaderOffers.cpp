@@ -19,7 +19,7 @@ void HeaderOffers::Construct() {
   fDeal = ui::Add(*this, Make<ui::Button>("", LarchTheme::BUTTON_GEMS_OFFER), {337, 0, 98, 60});
   fHints->Add(fDeal, [] { return Hints::Text{Lang("unit-category-offer-lb"), ""}; });
   Keep(fDeal->OnRelease.add([] { Screens().ShowSpecialGemDealPopup(); }));
-  fTime = ui::Add(*this, ui::Text(LarchTheme::Fonts().LabelSmallWhiteStrokeCenterTF), {370, 24, 62});
+  fTime = ui::Add(*this, ui::Text(LarchTheme::Fonts().LabelSmallWhiteStrokeCenterTF), {375, 24, 58});
   Keep(fSeconds.onTick.add([this] { Count(); }));
   ui::Show(false, {fDeal, fTime});
   Keep(GlobalEvents::OnTutorialChanged().add([this] { Await(); }));

@@ -9,6 +9,7 @@ static void ShowOn(Button& tab, const Var& item) {
   const Ref<Element> element = As<Element>(item);
   tab.SetHelperId(std::to_string(element ? element->Id : 0));
   tab.SetCaption(element ? "" : base::Lang("all-lb"));
+  tab.SetPaddingTop(SystemCore::Scaled(element ? 8 : 16));  // icons are higher than words
   tab.SetIcon(Look::DEFAULT, element ? DynamicSprite::Get("ui", element->GetIconUrl()) : nullptr);
 }
 

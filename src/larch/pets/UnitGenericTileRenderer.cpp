@@ -50,7 +50,9 @@ void UnitGenericTileRenderer::Initialize() {
     Add(fRating, {5, height - 18, size.width - 10, 15});
     fRating->SetMaximum(100);
   }
-  if (fParts & TICK) fTick = Add(DynamicSprite::Get("ui", LarchTheme::ICON_TICK_GREEN_VERY_SMALL), {40, 40});
+  if (fParts & TICK)
+    fTick =
+        Add(DynamicSprite::Get("ui", LarchTheme::ICON_TICK_GREEN_VERY_SMALL), {size.width - 26, height - 26});
 }
 
 Ref<PlayerUnit> UnitGenericTileRenderer::PU() const {

@@ -14,10 +14,7 @@ class QuestsTileRenderer : public TileOf<Task> {
     Add(Make<NineSliceImage>(LarchTheme::TILE_FILL_UP_BG), {6, 6, 670, 86});
     fIcon = Add(Make<DynamicSprite>(), {16, 17, 64, 64});
     fTitle = Add(Text(LarchTheme::Fonts().LabelLargeBlackFontMBLeftTF), {92, NAN, 400});
-    using Font = LarchTheme_Font;
-    fProgress = Add(Text(LarchTheme::Fonts().Get(Font::FONT_DEFAULT, Font::SIZE_SMALL, Font::COLOR_WHITE,
-                                                 Font::ALIGN_LEFT, Font::COLOR_BLACK)),
-                    {92, NAN, 300});
+    fProgress = Add(Text(LarchTheme::Fonts().LabelSmallBlueFontHLeftTF), {92, NAN, 300});
     Add(Make<Button>("+" + Lang("info-lb"), LarchTheme::BUTTON_ROUNDED_46x46_GREEN), {500, 26, 86});
     fRewards = Add(Make<Sprite>(), {600, 0});
   }

@@ -24,7 +24,7 @@ static Ref<Button> CloseButton(Popup& window) {
 
 static void StylePopup(Popup& window) {
   window.SetBackgroundSkin(Make<NineSliceImage>(Textures::FORM_BG_SCALE9));
-  window.SetPaddings(Scaled(16), 0, 0, 0);
+  window.SetPaddings(Scaled(16), 0, core::SystemCore::IsMobile() ? 0 : Scaled(8), 0);
   if (window.ShowCloseButton)
     window.HeaderProperties()->Set(&ScreenHeader::SetRightItems, {CloseButton(window)});
 }
