@@ -82,7 +82,10 @@ TEST_P(FrameJourney, OfTwoGamesOneIsKeptByOneAnswer) {
   run.Tap("keep-server");
   run.Tap("dialog-cancel-button");
   EXPECT_EQ("", kept);
-  run.Tap("keep-device");
+  const platform::Point device = GameRun::MiddleOf(*FindOnStage("keep-device"));
+  for (int press = 0; press < 2; ++press) run.TapAt(device);
+  EXPECT_EQ("", kept) << "a second press is no answer";
+  run.Wait(500);
   run.Tap("dialog-ok-button");
   EXPECT_EQ("device ", kept);
   EXPECT_FALSE(PopUpManager::HasPopups());

@@ -90,16 +90,16 @@ void IScreens::ShowDataMismatch(int serverLevel, int deviceLevel, const Resolver
     if (!asking->touchable()) return;  // another finger was quicker
     asking->setTouchable(false);
     const Insistence insistence;
-    Dialog::Show({.Title = Lang("header-name-are-you-sure") + "?",
-                  .Ok = Lang("yes-lb"),
-                  .Cancel = Lang("no-lb"),
-                  .Text = Lang("confirmation-popup-data-mismatch") + "."},
-                 [=](Dialog&, bool isSure) {
-                   asking->setTouchable(true);
-                   if (!isSure) return;
-                   asking->Close();
-                   keepServer ? withServer() : withDevice();
-                 });
+    IgnoreSecondPress(*Dialog::Show({.Title = Lang("header-name-are-you-sure") + "?",
+                                     .Ok = Lang("yes-lb"),
+                                     .Cancel = Lang("no-lb"),
+                                     .Text = Lang("confirmation-popup-data-mismatch") + "."},
+                                    [=](Dialog&, bool isSure) {
+                                      asking->setTouchable(true);
+                                      if (!isSure) return;
+                                      asking->Close();
+                                      keepServer ? withServer() : withDevice();
+                                    }));
   };
   const Insistence insistence;
   Open(chooser, {.Title = Lang("header-name-choose-game-version"), .HasCloseButton = false});

@@ -1,19 +1,65 @@
 #include "larch/frame/Window.h"
 
+#include "core/SystemCore.h"
 #include "larch/theme/Heading.h"
+#include "platform/Runtime.h"
 #include "platform/display/Display.h"
+#include "platform/display/Quad.h"
 #include "ui/popup/PopUpManager.h"
 
 namespace larch {
 
+using platform::Display, platform::Runtime;
 using ui::PopUpManager;
+
+// ---- Second presses
+
+namespace {
+
+constexpr int64_t kSecondPress = 500;  // ms
+
+struct LastPress {
+  Connection heard;
+  platform::Point at;
+  int64_t ms = -kSecondPress;
+};
+
+LastPress& Heard() {  // since the first window
+  LastPress& last = Context::Of<LastPress>();
+  if (!last.heard.IsConnected())
+    last.heard = Display::Current().touches()->onTouch.add([&last](platform::TouchEvent& event) {
+      for (const platform::Touch& touch : event.touches())
+        if (touch.phase == platform::TouchPhase::ENDED)
+          last.at = touch.now, last.ms = Runtime::Current().counterMs();
+    });
+  return last;
+}
+
+}  // namespace
+
+void IgnoreSecondPress(ui::Popup& window) {
+  const LastPress& last = Heard();
+  const int64_t left = last.ms + kSecondPress - Runtime::Current().counterMs();
+  if (left <= 0 || !window.parent()) return;
+  const int size = core::SystemCore::Scaled(40);
+  const platform::Point at = window.globalToLocal(last.at);
+  const Ref<platform::Quad> shield = Make<platform::Quad>(size, size);
+  shield->setAlpha(0);
+  shield->setX(at.x - size / 2.);
+  shield->setY(at.y - size / 2.);
+  window.addChild(shield);
+  Runtime::Current().setTimeout(left,
+                                WhileAlive(shield.get(), [shield = shield.get()] { shield->dispose(); }));
+}
+
+// ---- Windows
 
 Ref<HMPopup> Open(const Ref<ui::DisplayObject>& screen, const Window& window) {
   return OpenWith(screen, window, nullptr);
 }
 Ref<HMPopup> OpenWith(const Ref<ui::DisplayObject>& screen, const Window& window,
                       std::function<void()> whenClosed) {
-  if (!platform::Display::Current().stage()) {
+  if (!Display::Current().stage()) {
     Log::Info("[Screens] Nobody sees \"" + window.Title + "\"");
     return nullptr;
   }
@@ -23,6 +69,7 @@ Ref<HMPopup> OpenWith(const Ref<ui::DisplayObject>& screen, const Window& window
   ui::Place(*popup, window.Size);
   if (whenClosed) popup->OnClose = [whenClosed = std::move(whenClosed)](ui::Popup&) { whenClosed(); };
   PopUpManager::AddPopUp(popup);
+  IgnoreSecondPress(*popup);
   return popup;
 }
 

@@ -43,6 +43,9 @@ Ref<HMPopup> Open(const Awaited& screen, const Window& window, const Answer&) {
   return Open(screen, window);
 }
 
+// Who presses twice means what was there before: where they did, a new window takes no press for a moment.
+void IgnoreSecondPress(ui::Popup& window);
+
 // While it lives, every window opens: for notices without which the player would be lost.
 class Insistence {
  public:

@@ -6,7 +6,6 @@
 #include "larch/data/ContentUrl.h"
 #include "larch/data/IScreens.h"
 #include "larch/data/ResourceAdjustment.h"
-#include "larch/market/OnlineScreen.h"
 #include "larch/market/UITileRenderer.h"
 #include "larch/rules/Purchase.h"
 #include "larch/theme/Heading.h"
@@ -27,7 +26,6 @@ void AddResourceScreen::Initialize() {
   fPacks->NamesList().Add(LarchTheme::LIST_DEFAULT_INITIALIZER_6_TILES);
   fPacks->SetItemRendererType(Class<UITileRenderer>());
   Add(fPacks, {0, kTop});
-  if (fIsMissing) WakeSlowly(fPacks);
   Keep(fPacks->OnChange.add([this] {
     if (const Ref<MarketItem> pack = As<MarketItem>(fPacks->SelectedItem()))
       pack->Buy(WhileAlive(this, [this] { Close(); }));

@@ -17,12 +17,4 @@ class OnlineScreen : public Screen {
   }
 };
 
-// Who presses twice on what is too dear doesn't mean what lies there since, for real money.
-inline void WakeSlowly(const Ref<DisplayObject>& seller) {
-  constexpr int64_t kSecondPress = 500;  // ms
-  seller->setTouchable(false);
-  platform::Runtime::Current().setTimeout(
-      kSecondPress, WhileAlive(seller.get(), [seller = seller.get()] { seller->setTouchable(true); }));
-}
-
 }  // namespace larch

@@ -8,7 +8,6 @@ void PromoScreen::Initialize() {
   const Ref<Button> take =
       Add(Make<Button>(fCaption, LarchTheme::BUTTON_ROUNDED_46x46_GREEN), {188, 397, 200});
   take->SetHelperId("promo-button");
-  WakeSlowly(take);
   Keep(take->OnRelease.add([this] {
     if (fTake) fTake();
     Close();
