@@ -27,7 +27,10 @@ bool Host::hasScreen() {
 }
 
 Host::Host(const Options& options) : fOptions(options) {
-  if (options.isOffscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+  if (options.isOffscreen) {
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // who waits for a command would not hear of the end
+  }
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
   Check(SDL_InitSubSystem(SDL_INIT_VIDEO) == 0, "No display");
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
