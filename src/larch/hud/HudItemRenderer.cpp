@@ -14,6 +14,7 @@ void HudItemRenderer::Initialize() {
   SetHorizontalAlign("center");
   SetVerticalAlign("middle");
   SetIconPosition(ICON_POSITION_TOP);
+  SetGap(0);
   SetGap(Scaled(-4));
   Keep(ui::EachSecond([this] { ShowCaption(); }));
 }

@@ -15,12 +15,13 @@ namespace larch {
 using base::Lang, beacon::BeaconClient, core::NetConnectivity;
 
 constexpr int kOnSale[] = {CResource::COINS, CResource::CASH, CResource::FOOD, CResource::CRYSTAL};
-constexpr double kTop = 48;  // of the packs
+constexpr double kTop = 48;
 
 static double Width() { return SystemCore::IsMobile() ? 775 : 480; }
+static double Height() { return SystemCore::IsMobile() ? 371 : 440; }  // of the packs
 
 void AddResourceScreen::Initialize() {
-  SetSize(Scaled(Width()), Scaled(kTop + (SystemCore::IsMobile() ? 371 : 440)));
+  SetSize(Scaled(Width()), Scaled(kTop + Height()));
   fIsMissing ? AddReason() : AddTabs();
   fPacks = Make<List>();
   fPacks->NamesList().Add(LarchTheme::LIST_DEFAULT_INITIALIZER_6_TILES);
@@ -103,7 +104,7 @@ static void Exchange() {
 
 void AddResourceScreen::AddExchange() {
   const double width = std::min(Width() - 40, 640.0);
-  fExchange = Add(Make<Sprite>(), {(Width() - width) / 2, kTop + 20});
+  fExchange = Add(Make<Sprite>(), {(Width() - width) / 2, kTop + (Height() - width / 2) / 2});
   ui::Add(*fExchange, Make<DynamicSprite>(ContentUrl("!v/gfx-crystals-to-gems")), {0, 0, width, width / 2});
   ui::Add(*fExchange, Make<NineSliceImage>(LarchTheme::RIBBON_TILE_SCALE9_RED), {0, 10, width, 36});
   ui::Add(*fExchange,
