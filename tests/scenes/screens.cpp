@@ -57,6 +57,7 @@ constexpr struct {
                 {"breed", [] { Screens().ShowBreedPopup(Home()); }},
                 {"pets", [] { Screens().ShowUnitMarketPopup(); }},
                 {"homes", [] { Screens().ShowBuildingsMarketPopup(BuildingCategory::HABITAT); }},
+                {"starter-packs", [] { Screens().ShowSpecialStarterPackScreen(); }},
                 {"options", [] { Screens().ShowOptionsScreen(); }},
                 {"info", [] { Screens().ShowOrderInProgress(); }},
                 {"lost",

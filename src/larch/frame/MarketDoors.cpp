@@ -18,6 +18,7 @@
 #include "larch/market/MarketScreen.h"
 #include "larch/market/PromoScreen.h"
 #include "larch/market/SpecialGemDealPopup.h"
+#include "larch/market/SpecialStarterPackScreen.h"
 #include "larch/market/StarterPacksScreen.h"
 #include "larch/rules/StarterPack.h"
 
@@ -84,7 +85,9 @@ void IScreens::ShowSpecialGemDealPopup() {
 void IScreens::ShowStarterPackPopup() {
   if (!StarterPack::OwnAll()) Open(Make<StarterPacksScreen>(), {Lang("header-name-starter-packs")});
 }
-void IScreens::ShowSpecialStarterPackScreen() { Open(Awaited{"SpecialStarterPackScreen"}, {}); }
+void IScreens::ShowSpecialStarterPackScreen() {
+  Open(Make<SpecialStarterPackScreen>(), {Lang("header-name-starter-packs")});
+}
 void IScreens::ShowLikeOffer() {
   if (!beacon::BeaconClient::SN()->SupportsLikeFeature()) return Log::Debug("No Supports Like Feature");
   Open(Make<LikeHollowmerePopup>(), {Lang("header-name-like-game") + "!"});
