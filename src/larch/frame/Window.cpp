@@ -1,6 +1,8 @@
 #include "larch/frame/Window.h"
 
+#include "base/text/LocalizationManager.h"
 #include "core/SystemCore.h"
+#include "larch/data/IScreens.h"
 #include "larch/theme/Heading.h"
 #include "platform/Runtime.h"
 #include "platform/display/Display.h"
@@ -73,8 +75,9 @@ Ref<HMPopup> OpenWith(const Ref<ui::DisplayObject>& screen, const Window& window
   return popup;
 }
 
-Ref<HMPopup> Open(const Awaited& screen, const Window&) {
+Ref<HMPopup> Open(const Awaited& screen, const Window& window) {
   Log::Warn("[Screens] There is no " + screen.Screen + " yet");
+  if (!window.Title.empty()) Screens().ShowHint(base::Lang("skill-coming-soon-text") + "!");
   return nullptr;
 }
 

@@ -22,7 +22,8 @@ struct Window {
   ui::At Size;  // in reference units; else as large as its screen
 };
 
-// Stands for a screen that nobody has built yet: nothing opens, and the log says what is missing.
+// Stands for a screen that nobody has built yet: nothing opens, which the player is told, and the log says
+// what is missing.
 struct Awaited {
   Literal Screen;
 };
