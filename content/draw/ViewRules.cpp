@@ -214,6 +214,19 @@ void DrawScene(const Easel& easel) {
 
 // A view with somebody in its middle, and what belongs to the offer at the feet: "poster beach pet=Sunspot
 // with=chest".
+// Who comes with a pack, and below how many gems, coins and apples.
+void NameGoods(const Easel& easel) {
+  const std::vector<std::string> amounts = Split(easel.wish.Text("gives"), ',');
+  const double unit = std::min(easel.w / 309, easel.h / 402), width = 94 * unit;
+  Letter(easel, easel.wish.Text("pet"), 28 * unit, easel.w / 2, 40 * unit, "orange");
+  constexpr const char* kThings[] = {"1f48e", "coin", "1f34e"};
+  for (size_t i = 0; i < std::size(kThings); i++) {
+    const double x = easel.w / 2 + (double(i) - 1.5) * width;
+    easel.Put(kThings[i], {x + 3 * unit, 54 * unit, 30 * unit, 30 * unit});
+    Letter(easel, amounts.at(i), 18 * unit, x + 62 * unit, 76 * unit, "orange");
+  }
+}
+
 void DrawPoster(const Easel& easel) {
   const double w = easel.w, h = easel.h, unit = std::min(w, h);
   const std::vector<std::string> things = Split(easel.wish.Text("with"), ',');
@@ -224,6 +237,7 @@ void DrawPoster(const Easel& easel) {
     if (!things[i].empty())
       Stand(easel, things[i], w * (i % 2 ? 0.78 : 0.22) + unit * 0.06 * double(i / 2), foot + unit * 0.09,
             unit * 0.24);
+  if (easel.wish.Has("gives")) NameGoods(easel);
 }
 
 // One of the thirty artifacts: a gem of its own colour and turn.
