@@ -100,7 +100,8 @@ void BuildingNotices::Refresh() {
     const Thing waiting = isOwnGame ? kRows[i].waiting() : nullptr;
     if (waiting) {
       SetIcon(*fButtons[i], IsDone(*waiting) ? kRows[i].icon : kRows[i].iconWhenIdle);
-      if (!fButtons[i]->visible()) core::SoundManager::GetInstance().PlaySound(Audio::NOTIFICATION);
+      if (!fButtons[i]->visible() && Audio::Instance())
+        core::SoundManager::GetInstance().PlaySound(Audio::NOTIFICATION);
     }
     fButtons[i]->setVisible(waiting != nullptr);
   }
