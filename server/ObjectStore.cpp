@@ -131,7 +131,7 @@ Bytes ObjectStore::SyncTo(int app, int64_t id, const Bytes& values, const Bytes&
     object.id = in.GetByte().value_or(0);
     told->emplace_back(Make<Bag>(Bag{{"kind", object.kind}, {"id", object.id}}));
     if (const std::optional<Bytes> value = in.GetByteArray())
-      fObjects.Save(object, *value);
+      fObjects.Save(object, *value, fObjects.TypesOf(object));
     else
       fObjects.Remove(object);
   }
