@@ -12,6 +12,8 @@ namespace shell {
 using beacon::BeaconClient, beacon::IMobileFBConnect;
 using platform::Device;
 
+constexpr int64_t kPatience = 8000;  // ms, for a server that is silent
+
 static std::string DetermineAssetSize() {
   return core::Density::Of(Device::Current().fullScreenWidth, Device::Current().fullScreenHeight).Name();
 }
@@ -44,12 +46,16 @@ void MobilePreloader::StartUp() {
 void MobilePreloader::AskForVersion() {
   fScreen->SetInfoText("Contacting Server...");
   BeaconClient::InitRS(core::Config::Instance()->GetString(core::Config::BEACON, "remoting"));
-  BeaconClient::GetApplicationInfo(WhileAlive(this, [this](const Ref<beacon::Application>& application) {
+  const auto take = [this](const Ref<beacon::Application>& application) {
+    if (!std::exchange(fIsAsking, false)) return;  // it comes too late
     fIsVersionTold = application != nullptr;
     if (application)
       fAssets->SetFileVersion(std::max(application->SigilOptions, fOptions.MinimumOfflineGfxVersion));
     GetAssets();
-  }));
+  };
+  fIsAsking = true;
+  BeaconClient::GetApplicationInfo(WhileAlive(this, take));
+  platform::Runtime::Current().setTimeout(kPatience, WhileAlive(this, [take] { take(nullptr); }));
 }
 
 void MobilePreloader::GetAssets() {

@@ -24,7 +24,7 @@ class MobilePreloader : public BasePreloader {
   void ChooseLogin(const Ref<beacon::ISNConnector>& connector, const std::function<void()>& goOn);
 
   Ref<core::MobileAssetDownloader> fAssets;  // until they are there
-  bool fIsVersionTold = false;
+  bool fIsAsking = false, fIsVersionTold = false;
 };
 
 }  // namespace shell

@@ -2,7 +2,7 @@
 
 namespace core {
 
-constexpr int64_t kPatience = 30000;  // ms without a byte
+constexpr int64_t kPatience = 10000;  // ms without a byte
 
 void FileChunk::Construct() {
   Keep(fStream->onStatus.add([this](int status) {
