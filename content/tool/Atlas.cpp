@@ -2,8 +2,11 @@
 
 namespace content {
 
-const std::vector<Density> kDensities = {
-    {"w", 1, 1, 760}, {"m", 0.625, 0.5, 480}, {"h", 1.25, 1, 960}, {"xh", 1.875, 1.5, 1440}, {"xxh", 2.5, 1.5, 1920}};
+const std::vector<Density> kDensities = {{"w", 1, 1, 760},
+                                         {"m", 0.625, 0.5, 480},
+                                         {"h", 1.25, 1, 960},
+                                         {"xh", 1.875, 1.5, 1440},
+                                         {"xxh", 2.5, 1.5, 1920}};
 
 namespace {
 

@@ -7,6 +7,7 @@
 namespace anvil {
 
 constexpr int64_t kPatience = 30000;  // ms
+constexpr int64_t kDoubt = 3000;      // ms, until the server is asked whether it is there at all
 constexpr int kReadings = 3;          // of answers that make no sense, before the game must restart
 constexpr int64_t kPause = 2000;      // ms, when not even a second attempt gets through
 constexpr int ERROR_CODE_SESSION_VERIFICATION = 1, ERROR_CODE_SYNC_ID_VERIFICATION = 2;
@@ -92,10 +93,15 @@ void AnvilCommandGroup::Send() {
   connector->call(Core::ServiceName + "ExecCG",
                   {WhileAlive(this, [this](const Var& answer) { HandleResult(answer); }), onStatus},
                   {Core::ApplicationId(), GetBytes()});
-  fTimeout = platform::Runtime::Current().setTimeout(kPatience, WhileAlive(this, [this] {
+  fTimeout = platform::Runtime::Current().setTimeout(kDoubt, WhileAlive(this, [this] { HandleSilence(); }));
+}
+
+void AnvilCommandGroup::HandleSilence() {
+  fTimeout = platform::Runtime::Current().setTimeout(kPatience - kDoubt, WhileAlive(this, [this] {
                                                        Log::Err("HandleOnTimeout");
                                                        ReturnToQueue();
                                                      }));
+  Core::Client()->CheckConnectivity();
 }
 
 void AnvilCommandGroup::EndFlight() {
@@ -146,6 +152,7 @@ void AnvilCommandGroup::HandleResult(const Var& answer) {
   // An answer to a group that has returned to the queue may be a late copy; the group goes again and gets
   // the same answer.
   if (!fIsExecuting) return;
+  if (!Core::Client()->IsConnected()) Core::Client()->CheckConnectivity();  // it seems to be back
   platform::Runtime::Current().clearTimeout(std::exchange(fTimeout, 0));
   fNetStatus = {};
   Answer read;

@@ -38,7 +38,7 @@ class Core {
   static void Init(const Options& options);
   static bool IsInit();
   static Signal<>& OnInit();  // once, when the player's objects can be loaded
-  // The server doesn't answer, and without it there is no game yet: time for a notice with "Retry". It is
+  // The server doesn't answer, and nothing can be played without it: time for a notice with "Retry". It is
   // tried again every 2 s anyway.
   static Signal<>& OnWaiting();
   static void Retry();  // now

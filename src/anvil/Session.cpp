@@ -8,7 +8,7 @@ namespace anvil {
 using base::BitVector;
 using platform::WriteJson;
 
-constexpr int64_t kPatience = 15000;  // ms, for an answer
+constexpr int64_t kPatience = 15000, kPatienceWhenAway = 3000;  // ms, for an answer
 constexpr int64_t kNextStart = 2000,
                   kNextLogin = 15000;  // ms: before there is a game, and while one plays offline
 
@@ -61,9 +61,10 @@ void Session::HandleConnectivity(bool isConnected) {
   fIsConnected = isConnected;
   Log::Info(std::string("[Anvil.Core] IsNetConnected=") + (isConnected ? "true" : "false"));
   if (isConnected && fState == State::BEGINNING) return Retry();
-  if (isConnected || fState != State::ONLINE) return;  // the way back leads through a login
-  if (!options.OfflineProvider) return Desync();
-  options.OfflineProvider->IsWhole() ? Enter(State::OFFLINE) : OnWaiting.dispatch();
+  if (fState != State::ONLINE) return;           // the way back leads through a login
+  if (isConnected) return Enter(State::ONLINE);  // what has waited goes now
+  const bool canPlayOn = options.OfflineProvider && options.OfflineProvider->IsWhole();
+  canPlayOn ? Enter(State::OFFLINE) : OnWaiting.dispatch();
 }
 
 // ---- Questions to the server
@@ -78,7 +79,8 @@ void Session::Ask(const std::vector<Call>& calls, std::function<void(const Vars&
     EndAsking();
     onFailure();
   };
-  fPatience = platform::Runtime::Current().setTimeout(kPatience, fail);
+  const bool isAway = fState == State::BEGINNING && !fIsConnected;
+  fPatience = platform::Runtime::Current().setTimeout(isAway ? kPatienceWhenAway : kPatience, fail);
   fLoss = connector->onNetStatus.add(fail);
   fAnswers.assign(calls.size(), nullptr);
   fMissing = calls.size();

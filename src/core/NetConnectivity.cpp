@@ -13,7 +13,7 @@ using anvil::RemotingCall;
 using anvil::RemotingServer;
 using platform::Runtime;
 
-constexpr int64_t kConnectedDelay = 15000, kDisconnectedDelay = 2000, kPatience = 30000;  // ms
+constexpr int64_t kConnectedDelay = 15000, kDisconnectedDelay = 2000, kPatience = 8000;  // ms
 constexpr size_t kLagSamples = 10;
 
 struct Monitor {

@@ -1,6 +1,7 @@
 // What the player reads when the game can't go on, and how they get back into it; and all doors of the game.
 #include "beacon/BeaconClient.h"
 #include "larch/data/CResource.h"
+#include "larch/data/EAnvilObjects.h"
 #include "larch/data/IScreens.h"
 #include "larch/data/Task.h"
 #include "larch/sound/Audio.h"
@@ -53,23 +54,38 @@ TEST_P(FrameJourney, WhoPlaysElsewhereComesBackByOneButton) {
   EXPECT_EQ(1, run.restarts);
 }
 
-TEST_P(FrameJourney, WithoutAConnectionADevicePlaysOnAndAPageWaitsForIt) {
+TEST_P(FrameJourney, WithoutServersADevicePlaysOnAndAPageWaitsForThemAndNothingIsLost) {
   GameRun run(*this, GetParam());
   ASSERT_TRUE(Begins(run));
-  server.Do("{'do': 'offline', 'on': true}");
-  run.Wait(20000);
-  if (!platform::Device::Current().isInPage) {
-    EXPECT_TRUE(anvil::Core::IsPlaying());
+  const util::Ref<anvil::AnvilInt> coins = anvil::AnvilInt::GetInstance(larch::EAnvilObjects::COINS);
+  const std::string player = std::to_string(anvil::Core::PlayerId());
+  const int before = coins->Value();
+  int earned = 0;
+  const std::pair<std::function<void()>, std::function<void()>> outages[] = {
+      {[&] { server.Kill(); }, [&] { server.Start(); }},
+      {[&] { server.Do("{'do': 'fail', 'how': 'lose', 'times': 10000}"); },  // silence
+       [&] { server.Do("{'do': 'calm'}"); }}};
+  for (const auto& [begin, end] : outages) {
+    begin();
+    coins->Add(1, {.callback = [&](anvil::AnvilCommand&) { ++earned; }});
+    run.Wait(30000);
+    if (platform::Device::Current().isInPage) {
+      run.Tap("info-popup-button");
+      run.Wait(20000);
+      EXPECT_TRUE(FindOnStage("info-popup-button")) << "still no connection";
+    } else {
+      EXPECT_EQ(before + earned, coins->Value());
+      EXPECT_FALSE(PopUpManager::HasPopups());
+    }
+    end();
+    run.Wait(20000);
     EXPECT_FALSE(PopUpManager::HasPopups());
-    return;
+    EXPECT_EQ(before + earned, coins->Value());
+    EXPECT_EQ(before + earned, int(ToNumber(server.Do("{'do': 'object', 'kind': 1, 'id': 12, 'player': " +
+                                                      player + ", 'types': 4}"))));
   }
-  run.Tap("info-popup-button");
-  run.Wait(3000);
+  EXPECT_EQ(2, earned);
   EXPECT_EQ(0, run.restarts);
-  server.Do("{'do': 'offline', 'on': false}");
-  run.Tap("info-popup-button");
-  run.Wait(3000);
-  EXPECT_EQ(1, run.restarts);
 }
 
 TEST_P(FrameJourney, OfTwoGamesOneIsKeptByOneAnswer) {

@@ -7,7 +7,9 @@
 #include "larch/data/Questions.h"
 #include "larch/frame/Hud.h"
 #include "larch/frame/HudList.h"
+#include "larch/frame/InfoPopup.h"
 #include "larch/frame/MobileScreens.h"
+#include "larch/frame/Window.h"
 #include "larch/hud/Footer.h"
 #include "larch/rules/Collections.h"
 #include "larch/rules/RevisionManager.h"
@@ -23,8 +25,10 @@ namespace larch {
 
 using anvil::Core, anvil::EAccountStatus;
 using base::Lang;
-using core::SystemCore;
+using core::NetConnectivity, core::SystemCore;
 using ui::DisplayObject, ui::PopUpManager, ui::Sprite;
+
+constexpr int64_t kHiccup = 3000;  // ms, which nobody need know of
 
 static Ref<UIManager>& TheRoot() { return Context::Of<Ref<UIManager>>(); }
 const Ref<UIManager>& UIManager::Instance() { return TheRoot(); }
@@ -35,13 +39,23 @@ static Ref<DisplayObject> MakeOverlay() {
   return overlay;
 }
 
-// A page's game ends when its servers can't be reached; a device plays on.
 static void TellOfLostSession() {
-  const bool isCutOff = core::NetConnectivity::Status() == core::NetConnectivity::DISCONNECTED;
-  Screens().ShowRestart(Lang(isCutOff ? "requires-internet-lb" : "header-name-session-desync"),
-                        isCutOff ? Lang("confirmation-popup-internet-connection") + "!"
-                                 : Lang("confirmation-popup-session-desync-desc"),
+  Screens().ShowRestart(Lang("header-name-session-desync"), Lang("confirmation-popup-session-desync-desc"),
                         Lang("refresh-lb"));
+}
+
+// Without its servers a page waits, and goes on where it was; a device plays on anyway.
+static void TellOfLostServers() {
+  if (NetConnectivity::IsConnected()) return;
+  const auto askAgain = [](InfoPopup&) {
+    NetConnectivity::Check([](const std::string&) { TellOfLostServers(); });
+  };
+  const Insistence insistence;
+  const Ref<HMPopup> notice =
+      Open(Make<InfoPopup>(Lang("confirmation-popup-servers-away"), Lang("try-again-lb")),
+           {.Title = Lang("requires-internet-lb"), .HasCloseButton = false}, askAgain);
+  notice->Keep(NetConnectivity::OnChanged().addOnce(
+      WhileAlive(notice.get(), [popup = notice.get()] { popup->Close(); })));
 }
 
 void UIManager::Construct() {
@@ -97,6 +111,7 @@ void UIManager::HearPlayer() {
   Keep(Collections::Instance()->OnCollectionUpdate.add([](const auto& collections, const Ref<Unit>&) {
     Screens().ShowCollectionProgress(collections.front());
   }));
+  Keep(Core::OnWaiting().add([] { platform::Runtime::Current().setTimeout(kHiccup, TellOfLostServers); }));
   Keep(RevisionManager::Instance()->OnNewBuildingsAvailable.add([] { AnnounceBuildings(); }));
   AnnounceBuildings();
 }
