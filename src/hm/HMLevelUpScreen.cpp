@@ -26,7 +26,8 @@ void HMLevelUpScreen::Initialize() {
   Place(*fEarnsTxt, {NAN, 185});
   Place(*fEarnsIcon, {NAN, 181});
   Place(*fUnlockedItems, {NAN, 206});
-  Add(Text(fonts.Get(Font::FONT_MYRIAD_PRO_BOLD, Font::SIZE_LARGE, Font::COLOR_BROWN, Font::ALIGN_CENTER),
+  Add(Text(fonts.Get(Font::FONT_DEFAULT, Font::SIZE_LARGE, Font::COLOR_YELLOW, Font::ALIGN_CENTER,
+                     Font::COLOR_BROWN),
            Lang("congratulations-lb")),
       {27, 138, 290});
 }

@@ -104,8 +104,9 @@ class Evening {
     if (!isInWorld) assert.equal(hit?.id, id, "This lies over it");
     await this.say("wait 1500");
   }
-  // Whoever has no more to do with a building presses beside it.
+  // Whoever has no more to do with a building presses beside it; land that isn't open would ask for its price.
   async tapGround() {
+    if (await this.sees("mobile-footer-market-button")) return;
     for (let x = 100; x < 400; x += 20)
       if ((await this.say(`move ${x} 65`)).hit.class == "larch::WorldView") return this.say(`tap ${x} 65`);
     assert.fail("There is no bare ground");

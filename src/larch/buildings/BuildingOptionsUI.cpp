@@ -123,11 +123,13 @@ class BuildingSlotRenderer : public TileOf<BuildingSlotData> {
 // ---- The bar
 
 void BuildingOptionsUI::Initialize() {
-  const auto& name = LarchTheme::Fonts().Get(Font::FONT_DEFAULT, Font::SIZE_SMALL, Font::COLOR_WHITE,
-                                             Font::ALIGN_CENTER, Font::COLOR_BLACK);
   const bool isMobile = SystemCore::IsMobile();
+  const auto& name =
+      LarchTheme::Fonts().Get(Font::FONT_DEFAULT, isMobile ? Font::SIZE_MEDIUM : Font::SIZE_SMALL,
+                              Font::COLOR_WHITE, Font::ALIGN_CENTER, Font::COLOR_BLACK);
   if (isMobile) {  // to the left of its place
-    fName = AddLine(*this, name, "", {-240, 26, 230, 20});
+    Add(Make<NineSliceImage>(LarchTheme::TEXT_INPUT_UP_TEXTURES), {-250, 14, 240, 34})->setTouchable(false);
+    fName = AddLine(*this, name, "", {-246, 20, 232, 24});
   } else {
     Add(DynamicSprite::Get("ui", LarchTheme::FOOTER_ACTION_IMAGE_LEFT_BG));
     Add(DynamicSprite::Get("ui", LarchTheme::FOOTER_ACTION_IMAGE_MID_BG), {38, 0, 612});

@@ -51,7 +51,8 @@ const Hud::Row Hud::kRows[] = {
     {"column of offers", []() -> Ref<DisplayObject> { return Make<HudList>(); },
      [](DisplayObject& offers) {
        const int margin = SystemCore::IsMobile() ? SystemCore::Scaled(20) : 0;
-       PutAt(offers, Width() - offers.width() - margin, SystemCore::Scaled(120));
+       PutAt(offers, Width() - offers.width() - margin,
+             SystemCore::Scaled(SystemCore::IsMobile() ? 96 : 120));
      }},
     {"corner buttons",
      []() -> Ref<DisplayObject> { return SystemCore::IsMobile() ? nullptr : Make<Options>(); },

@@ -4,9 +4,11 @@
 #include "larch/data/PlayerWorld.h"
 #include "larch/hud/PlacingStrip.h"
 #include "larch/world/Cosmos.h"
+#include "ui/At.h"
 
 namespace larch {
 
+using core::SystemCore;
 using platform::Tween;
 
 Ref<Footer> Footer::Instance() { return Context::Of<Weak<Footer>>().lock(); }
@@ -19,13 +21,13 @@ void Footer::Construct() {
 
 void Footer::Initialize() {
   fVisit = Bring(Guests().Visit);
-  Add(Make<PlacingStrip>(), {WIDTH - PlacingStrip::WIDTH - 12, 12});
+  const Ref<PlacingStrip> strip = Add(Make<PlacingStrip>());
+  const double width = SystemCore::Unscaled(strip->width());
+  ui::Place(*strip, {WIDTH - width - 12, SystemCore::IsMobile() ? 58. : 12.});
   Keep(PlayerWorld::Instance()->OnModeChanged.add([this] { HandleMode(); }));
   if (const Ref<Cosmos>& world = Cosmos::Instance()) {
     Keep(world->OnSelectedObjectChanged.add([this](const Ref<UniverseObject>& thing) { Select(thing); }));
-    Keep(world->OnPlacingChanged.add([this] {
-      if (fActions && Cosmos::Instance()->IsPlacing()) fActions->setVisible(false);  // it covers the strip
-    }));
+    Keep(world->OnPlacingChanged.add([this] { ShowActions(); }));
   }
   HandleMode();
 }
@@ -53,7 +55,13 @@ void Footer::Select(const Ref<UniverseObject>& thing) {
   if (thing) Slide(fActions, PathOfActions());
 }
 
+// They would cover the way to call off what is under way.
+void Footer::ShowActions() {
+  if (fActions) fActions->setVisible(fSelected && !PlacingStrip::IsNeeded());
+}
+
 void Footer::HandleMode() {
+  ShowActions();
   if (!fVisit) return;
   fVisit->setVisible(PlayerWorld::IsVisiting());
   fVisit->Invalidate();

@@ -53,6 +53,7 @@ class Footer : public ui::UIControl {
 
  private:
   void Select(const Ref<UniverseObject>& thing);
+  void ShowActions();
   void HandleMode();
 
   Ref<UIControl> fActions, fVisit;

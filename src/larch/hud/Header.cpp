@@ -17,6 +17,7 @@ using Font = LarchTheme_Font;
 
 constexpr int kShortFrom = 1000000;  // as "1.2M"
 constexpr int kAwnings = 5;
+constexpr int kFinger = 32;
 constexpr double kNumberGap = 2;  // before the button
 
 // ---- What it counts
@@ -145,6 +146,8 @@ void Header::AddShopButton(const Kind& kind, const ui::At& place) {
   const bool isExchange = kind.resourceId == CResource::CRYSTAL;
   const Literal icon = isExchange ? LarchTheme::ICON_ROTATE_LEFT : fLayout.PlusIcon;
   const auto button = Add(Make<ui::Button>("", DynamicSprite::Get("ui", icon), kind.button), place);
+  button->SetMinTouchWidth(kFinger);
+  button->SetMinTouchHeight(kFinger);
   button->Keep(button->OnRelease.add(
       [id = kind.resourceId] { Screens().ShowAddResourcePopup(id, Lang("header-name-market")); }));
   fHints->Add(button, [&kind, isExchange] {

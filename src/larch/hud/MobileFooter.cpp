@@ -5,6 +5,7 @@
 #include "core/NetConnectivity.h"
 #include "larch/data/IScreens.h"
 #include "larch/data/PlayerWorld.h"
+#include "larch/hud/PlacingStrip.h"
 #include "larch/theme/Icons.h"
 #include "larch/theme/StyleNames.h"
 #include "larch/world/Cosmos.h"
@@ -52,13 +53,17 @@ void MobileFooter::Initialize() {
     x += kPitch;
   }
   Footer::Initialize();
-  if (Cosmos::Instance()) Keep(Cosmos::Instance()->OnPlacingChanged.add([this] { ShowRest(IsAtRest()); }));
+  Keep(PlayerWorld::Instance()->OnModeChanged.add([this] { ShowTiles(); }));
+  if (Cosmos::Instance()) Keep(Cosmos::Instance()->OnPlacingChanged.add([this] { ShowTiles(); }));
 }
 
 void MobileFooter::ShowRest(bool isShown) {
   for (const Ref<UIControl>& part : TakeFriends()) part->dispose();
-  const bool isPlacing = Cosmos::Instance() && Cosmos::Instance()->IsPlacing();
-  for (const Ref<Button>& tile : fTiles) tile->setVisible(isShown && !isPlacing);
+  fHasTiles = isShown;
+  ShowTiles();
+}
+void MobileFooter::ShowTiles() {
+  for (const Ref<Button>& tile : fTiles) tile->setVisible(fHasTiles && !PlacingStrip::IsNeeded());
 }
 
 // ---- Friends

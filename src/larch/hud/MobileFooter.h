@@ -10,6 +10,7 @@ class MobileFooter : public Footer {
  protected:
   void Initialize() override;
   void ShowRest(bool isShown) override;
+  void ShowTiles();
   Path PathOfActions() const override { return {772, 0, -58}; }
 
  private:
@@ -21,6 +22,7 @@ class MobileFooter : public Footer {
   std::vector<Ref<UIControl>> TakeFriends();  // they are the footer's no more
 
   std::vector<Ref<ui::Button>> fTiles;
+  bool fHasTiles = true;
   Ref<UIControl> fFriends;
   Ref<ui::Button> fHide;
 };

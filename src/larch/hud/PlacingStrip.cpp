@@ -9,7 +9,21 @@ namespace larch {
 
 using core::SystemCore;
 
-constexpr double kHeight = 46, kButtonTop = 8;
+// On a device its buttons are for fingers.
+struct Measures {
+  double width, height;
+  ui::At place, hint, cancel;
+  Literal green, pink;
+};
+constexpr Measures
+    kPage = {265, 46, {}, {16, 16, 150}, {170, 8, 80}, LarchTheme::BUTTON_GREEN, LarchTheme::BUTTON_PINK},
+    kDevice = {326,
+               66,
+               {14, 10, 144},
+               {18, 24, 140},
+               {168, 10, 144},
+               LarchTheme::BUTTON_ROUNDED_46x46_GREEN,
+               LarchTheme::BUTTON_ROUNDED_46x46_PINK};
 
 static bool IsChoosing() { return PlayerWorld::Instance()->Mode() == PlayerWorld::MODE_SELECTION; }
 static bool IsPlacing() { return Cosmos::Instance() && Cosmos::Instance()->IsPlacing(); }
@@ -21,17 +35,25 @@ static void GiveUp() {
     Cosmos::Instance()->CancelPlacing();
 }
 
+bool PlacingStrip::IsNeeded() { return IsChoosing() || IsPlacing(); }
+
+void PlacingStrip::Construct() {
+  UIControl::Construct();
+  const Measures& size = SystemCore::IsMobile() ? kDevice : kPage;
+  SetSize(Scaled(size.width), Scaled(size.height));
+}
+
 void PlacingStrip::Initialize() {
-  SetSize(Scaled(WIDTH), Scaled(kHeight));
-  Add(Make<ThreeSliceImage>(LarchTheme::VISIT_SKIN), {0, 0, WIDTH, kHeight});
+  const Measures& places = SystemCore::IsMobile() ? kDevice : kPage;
+  Add(Make<ThreeSliceImage>(LarchTheme::VISIT_SKIN), {0, 0, places.width, places.height});
   if (SystemCore::IsMobile()) {
-    fPlace = Add(Make<Button>(Lang("place-lb"), LarchTheme::BUTTON_GREEN), {16, kButtonTop, 110});
+    fPlace = Add(Make<Button>(Lang("place-lb"), places.green), places.place);
     fPlace->SetHelperId("placing-place-button");
     Keep(fPlace->OnRelease.add([] { Cosmos::Instance()->ConfirmPlacing(); }));
   }
   fHint = Add(ui::Text(LarchTheme::Fonts().LabelSmallBlueStrokeLeftTF, Lang("setting-cancel-action-text")),
-              {16, 16, 150});
-  const auto cancel = Add(Make<Button>(Lang("cancel-lb"), LarchTheme::BUTTON_PINK), {170, kButtonTop, 80});
+              places.hint);
+  const auto cancel = Add(Make<Button>(Lang("cancel-lb"), places.pink), places.cancel);
   cancel->SetHelperId("placing-cancel-button");
   Keep(cancel->OnRelease.add(GiveUp));
 
@@ -42,7 +64,7 @@ void PlacingStrip::Initialize() {
 }
 
 void PlacingStrip::Refresh() {
-  setVisible(IsChoosing() || IsPlacing());
+  setVisible(IsNeeded());
   if (!fPlace) return;
   fPlace->setVisible(IsPlacing());
   fHint->setVisible(!IsPlacing());

@@ -11,7 +11,9 @@ using namespace util;
 
 class PlacingStrip : public ui::UIControl {
  public:
-  static constexpr int WIDTH = 265;
+  static bool IsNeeded();
+
+  void Construct() override;
 
  protected:
   void Initialize() override;

@@ -57,6 +57,7 @@ void QuestLog::AddGoals() {
                                                                                                      : 290.,
                                                                                       80});
   Keep(goals->OnRelease.add(ShowQuests));
+  goals->SetMinTouchHeight(32);  // for fingers
   if (isDevice) return;
 
   const auto picture = Make<DynamicSprite>(ContentUrl("!q/!o/002250"));

@@ -68,9 +68,10 @@ void OfferMobileUnit() {
       !(network.IsMultiSN() || isOnFacebook))
     return;
   if (GreetsWithOffers()) ShowPopup();
+  const std::string caption = network.IsMultiSN() ? Lang("setting-login-lb") : Lang("mobile-lb") + "?";
   if (!network.IsMultiSN() || !network.UseMultiSN())
     Screens().ShowTimedOffer(
-        ContentUrl("!p/!mobile-install/!icon"), [] { return Lang("mobile-lb") + "?"; }, ShowPopup);
+        ContentUrl("!p/!mobile-install/!icon"), [=] { return caption; }, ShowPopup);
 }
 
 void TakeUnitFromPage() {

@@ -141,6 +141,13 @@ void WorldView::AddLock(int column, int row) {
   fLocks.push_back(lock);
 }
 
+// Land that isn't open answers wherever it is pressed, also before the picture of its lock has come.
+void WorldView::AskForLand(const Cell& cell) {
+  const bool isLand = std::min(cell.x, cell.y) >= 0 && std::max(cell.x, cell.y) < Land::SIZE;
+  if (isLand && !IsUnlocked(cell) && !IsDraggingCamera() && !IsPinching())
+    OnAreaLockClick.dispatch(cell.x / Land::AREA_SIZE, cell.y / Land::AREA_SIZE);
+}
+
 void WorldView::ShowHint(const IsoDisplay* lock) {
   if (!fHint) {
     fHint = Make<ui::Label>(base::Lang("confirmation-popup-expand-click"));
@@ -285,7 +292,10 @@ void WorldView::OnTouch(TouchEvent& event) {
   const Touch* touch = event.touchOn(*this);
   if (!touch || event.touches().size() > 1) return;
   if (IsPlacing() && PlaceBy(*touch)) return;
-  if (touch->phase == TouchPhase::ENDED && !IsOnSelected(*touch)) SetSelectedObject(nullptr);
+  if (touch->phase == TouchPhase::ENDED && !IsOnSelected(*touch)) {
+    if (!fSelected && touch->target().get() == this) AskForLand(CellAt(touch->now));
+    SetSelectedObject(nullptr);
+  }
   WorldCamera::OnTouch(event);
 }
 

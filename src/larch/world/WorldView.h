@@ -65,6 +65,7 @@ class WorldView : public WorldCamera {
   Ref<iso::GridDisplay> AddGrid();
   void AddGround();
   void AddLock(int column, int row);
+  void AskForLand(const Cell& cell);
   void ShowHint(const iso::IsoDisplay* lock);  // null hides it
   void Follow(const Ref<UniverseObject>& thing);
   void Tap(UniverseIso& thing);
