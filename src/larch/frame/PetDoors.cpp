@@ -82,6 +82,7 @@ void IScreens::ShowCompleteHatchPopup(const Slot& slot) {
   Open(Make<CompleteHatchConfirmationScreen>(unit),
        {unit->Name() + " " + Lang("unit-text-lb"), "popup-unit-place"}, [this, slot](auto& screen) {
          if (!screen.Result) return;  // it waits in the nursery
+         IgnoreSecondPressInWorld();
          if (!*screen.Result)
            Hatch::Sell(slot);
          else if (!Hatch::CompleteHatch(slot))

@@ -37,21 +37,28 @@ LastPress& Heard() {  // since the first window
   return last;
 }
 
-}  // namespace
-
-void IgnoreSecondPress(ui::Popup& window) {
+void Shield(ui::Container& there) {
   const LastPress& last = Heard();
   const int64_t left = last.ms + kSecondPress - Runtime::Current().counterMs();
-  if (left <= 0 || !window.parent()) return;
+  if (left <= 0) return;
   const int size = core::SystemCore::Scaled(40);
-  const platform::Point at = window.globalToLocal(last.at);
+  const platform::Point at = there.globalToLocal(last.at);
   const Ref<platform::Quad> shield = Make<platform::Quad>(size, size);
   shield->setAlpha(0);
   shield->setX(at.x - size / 2.);
   shield->setY(at.y - size / 2.);
-  window.addChild(shield);
+  there.addChild(shield);
   Runtime::Current().setTimeout(left,
                                 WhileAlive(shield.get(), [shield = shield.get()] { shield->dispose(); }));
+}
+
+}  // namespace
+
+void IgnoreSecondPress(ui::Popup& window) {
+  if (window.parent()) Shield(window);
+}
+void IgnoreSecondPressInWorld() {
+  if (const Ref<platform::Stage>& stage = Display::Current().stage()) Shield(*stage);
 }
 
 // ---- Windows

@@ -44,8 +44,10 @@ Ref<HMPopup> Open(const Awaited& screen, const Window& window, const Answer&) {
   return Open(screen, window);
 }
 
-// Who presses twice means what was there before: where they did, a new window takes no press for a moment.
+// Who presses twice means what was there before: where they did, a new window takes no press for a moment;
+// nor does the world, where something waits for its place.
 void IgnoreSecondPress(ui::Popup& window);
+void IgnoreSecondPressInWorld();
 
 // While it lives, every window opens: for notices without which the player would be lost.
 class Insistence {

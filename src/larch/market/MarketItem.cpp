@@ -10,6 +10,7 @@
 #include "larch/data/PlayerResources.h"
 #include "larch/data/PlayerUnits.h"
 #include "larch/frame/ConfirmationScreen.h"
+#include "larch/frame/Window.h"
 #include "larch/pets/Sale.h"
 #include "larch/rules/Hatch.h"
 #include "larch/rules/Purchase.h"
@@ -55,6 +56,7 @@ void SayWhichLevel(int level, const std::string& name, const std::string& kind, 
 
 // What the player was about to place goes back first.
 void EmptyHands() {
+  IgnoreSecondPressInWorld();
   PlayerWorld::Instance()->CancelSelectBuilding();
   Cosmos::Instance()->CancelPlacing();
 }

@@ -6,6 +6,7 @@
 #include "larch/data/PlayerUnits.h"
 #include "larch/data/PlayerWorld.h"
 #include "larch/frame/ConfirmationScreen.h"
+#include "larch/frame/Window.h"
 
 namespace larch {
 
@@ -37,6 +38,7 @@ void ChooseHome(const Ref<PlayerUnit>& pet, const std::function<void()>& whenBeg
   std::erase_if(homes, [&](const Ref<UniverseObject>& home) { return home->HashId == pet->HostId; });
   if (homes.empty()) return Screens().ShowHint(Lang("sct-message-available") + "!");
   whenBegun();
+  IgnoreSecondPressInWorld();
   PlayerWorld::Instance()->BeginSelectBuilding(homes, [pet](const Ref<UniverseObject>& home) {
     if (home) PlayerUnits::Instance()->Move(pet, home->HashId);
   });
