@@ -1,5 +1,8 @@
 #include "larch/rules/QuestItems.h"
 
+#include <set>
+
+#include "anvil/AnvilTransaction.h"
 #include "base/text/Strings.h"
 #include "larch/data/ContentUrl.h"
 
@@ -13,6 +16,25 @@ struct Statics {
 
 const Ref<QuestItems>& QuestItems::Instance() { return Context::Of<Statics>().instance; }
 void QuestItems::Construct() { Context::Of<Statics>().instance = RefTo(this); }
+
+// The gift and its mark are stored together.
+static constexpr Literal kTaken = "taken-";
+static std::string MarkOf(int64_t requestId) { return kTaken + std::to_string(requestId); }
+
+void QuestItems::TakeGift(const std::string& id, int64_t requestId) {
+  if (fItems->Find(MarkOf(requestId))) return;
+  const Ref<anvil::AnvilTransaction> gift = anvil::AnvilTransaction::New();
+  fItems->AddOrUpdate(MarkOf(requestId), 1, {.commit = true, .transaction = gift});
+  AddQuestItem(id, 1, {.transaction = gift});
+  gift->Exec();
+}
+
+void QuestItems::ForgetGifts(const std::vector<Ref<beacon::Request>>& outstanding) {
+  std::set<std::string> kept;
+  for (const Ref<beacon::Request>& request : outstanding) kept.insert(MarkOf(request->RequestId));
+  for (const auto& [id, count] : std::map(fItems->Value()))
+    if (id.starts_with(kTaken) && !kept.contains(id)) fItems->DeleteIndex(id);
+}
 
 std::string QuestItems::GetQuestItemUrl(const std::string& id) { return ContentUrl("qi_" + id); }
 std::string QuestItems::GetQuestItemAtlasUrl(const std::string& id) {

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "anvil/AbstractStorage.h"
+#include "beacon/social/SocialRequests.h"
 #include "larch/data/Counts.h"
 #include "larch/data/EAnvilObjects.h"
 
@@ -18,14 +19,19 @@ class QuestItems : public anvil::AbstractStorage {
     fCounts.Add(id, amount, change);
   }
 
+  // What a friend has sent. The service may hand it over again, as long as it hasn't heard that it was taken.
+  void TakeGift(const std::string& id, int64_t requestId);
+  void ForgetGifts(const std::vector<Ref<beacon::Request>>& outstanding);  // which it has heard of
+
   static std::string GetQuestItemUrl(const std::string& id);
   // The picture of an offer's item is a frame of the offer's atlas.
   static std::string GetQuestItemAtlasUrl(const std::string& id);
   static std::string GetQuestItemAtlasId(const std::string& id);
 
  private:
-  Counts<std::string> fCounts{
-      AddStorage(anvil::AnvilHash<std::string, int32_t>::GetInstance(EAnvilHash::QUEST_ITEMS))};
+  const Ref<anvil::AnvilHash<std::string, int32_t>> fItems =
+      AddStorage(anvil::AnvilHash<std::string, int32_t>::GetInstance(EAnvilHash::QUEST_ITEMS));
+  Counts<std::string> fCounts{fItems};
 };
 
 }  // namespace larch

@@ -76,7 +76,7 @@ std::string RequestPetMarketData::GetIconUrl(const Request&) const { return Cont
 
 void RequestQuestItemData::Use(const Request& request) {
   if (AsksForItem(request)) Social::ProvideQuestItemHelp(std::to_string(FromSnuid), QuestItemId);
-  if (GivesItem(request)) QuestItems::Instance()->AddQuestItem(QuestItemId, 1);
+  if (GivesItem(request)) QuestItems::Instance()->TakeGift(QuestItemId, request.RequestId);
 }
 std::string RequestQuestItemData::GetRequestText(const Request& request) const {
   if (AsksForItem(request)) return Lang("social-request-unit-text-help") + "!";

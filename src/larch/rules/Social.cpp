@@ -4,6 +4,7 @@
 #include "beacon/BeaconClient_Social.h"
 #include "core/Config.h"
 #include "larch/rules/PetMarket.h"
+#include "larch/rules/QuestItems.h"
 #include "larch/rules/Requests.h"
 #include "larch/world/ObjectActions.h"
 
@@ -80,6 +81,7 @@ Ref<beacon::SocialUser> Social::CurrentUser() {
 }
 
 void Social::Process(const std::vector<Ref<Request>>& requests) {
+  if (!requests.empty() && !std::exchange(fHasMessages, true)) QuestItems::Instance()->ForgetGifts(requests);
   for (const Ref<Request>& request : std::vector(requests.rbegin(), requests.rend())) {
     if (request->RequestTypeId != beacon::ERequestTypes::INTERNAL) continue;
     const Ref<AbstractRequestData> data = GetRequestData(*request);

@@ -47,6 +47,7 @@ class Social : public Object {
 
  private:
   void Process(const std::vector<Ref<Request>>& requests);
+  bool fHasMessages = false;  // the first are all that wait
 };
 
 }  // namespace larch

@@ -173,21 +173,41 @@ TEST_F(HelpTest, FriendsAtThePetMarketEarnEachRewardOnce) {
   EXPECT_EQ(gems, ann.Has(CResource::CASH)) << "that takes six friends";
 }
 
-TEST_F(HelpTest, QuestItemsArriveWhenTheyAreAccepted) {
+TEST_F(HelpTest, QuestItemsArriveOnceWhenTheyAreAccepted) {
+  const auto begin = [&] {  // again, as after a power cut
+    auto player = std::make_unique<OnlinePlayer>(server.Url(""), "100");
+    player->network->people = ann.network->people;
+    player->network->friends = ann.network->friends;
+    player->Begin();
+    player->Wait(1000);
+    return player;
+  };
+  const auto accept = [] {
+    ASSERT_EQ(1u, Outstanding().size());
+    const Ref<beacon::Request> request = Outstanding().front();
+    Social::GetRequestData(*request)->Use(*request);
+  };
+  const auto items = [] { return anvil::AnvilHash<std::string, int32_t>::GetInstance(18)->Value(); };
+
   ann.Do([] { Social::RequestQuestItemHelp("00121", {Friend()}); });
   ann.Do([&] { ann.network->Send(); });
   Wait(61000);
-  for (OnlinePlayer* player : {&bob, &ann}) {  // one gives it, the other takes it
-    player->Do([] {
-      ASSERT_EQ(1u, Outstanding().size());
-      const Ref<beacon::Request> request = Outstanding().front();
-      Social::GetRequestData(*request)->Use(*request);
-      request->Use();
-    });
-    Wait(61000);
-  }
-  EXPECT_EQ(1, ann.Do([] { return QuestItems::Instance()->GetQuestItemCount("00121"); }));
+  bob.Do(accept);
+  Wait(61000);
+  ann.Do(accept);
+  ann.Wait(100);
+  auto again = begin();  // the service hasn't heard of it
+  again->Do(accept);
+  again->Do([] { Outstanding().front()->Use(); });
+  again->Wait(100);
+  EXPECT_EQ(1, again->Do([] { return QuestItems::Instance()->GetQuestItemCount("00121"); }));
   EXPECT_EQ(0, bob.Do([] { return QuestItems::Instance()->GetQuestItemCount("00121"); }));
+
+  bob.Do([] { Social::ProvideQuestItemHelp("100", "00122"); });
+  bob.Wait(100);
+  again = begin();
+  again->Wait(100);
+  EXPECT_EQ((std::map<std::string, int32_t>{{"00121", 1}}), again->Do(items));
 }
 
 TEST_F(HelpTest, WhatCannotBeReadHasNoText) {
