@@ -48,7 +48,8 @@ static void TellOfLostSession() {
 static void TellOfLostServers() {
   if (NetConnectivity::IsConnected()) return;
   const auto askAgain = [](InfoPopup&) {
-    NetConnectivity::Check([](const std::string&) { TellOfLostServers(); });
+    NetConnectivity::Check();
+    TellOfLostServers();
   };
   const Insistence insistence;
   const Ref<HMPopup> notice =
