@@ -2,12 +2,14 @@
 
 #include "larch/buildings/Removal.h"
 #include "larch/data/GameSettings.h"
+#include "larch/data/Pending.h"
 #include "larch/data/PlayerWorld.h"
 #include "larch/frame/InfoPopup.h"
 #include "larch/market/ItemCallout.h"
 #include "larch/theme/Bubble.h"
 #include "larch/world/Cosmos.h"
 #include "larch/world/ObjectActions.h"
+#include "platform/Runtime.h"
 #include "ui/ProgressBar.h"
 #include "ui/layout/StackLayout.h"
 
@@ -16,6 +18,7 @@ namespace larch {
 using Font = LarchTheme_Font;
 
 constexpr double kGap = 2;
+constexpr int64_t kUnnoticed = 300;  // ms that an action may take
 
 static int Places(const BuildingSlotData& slot) { return std::max(1, int(slot.Pets.size())); }
 
@@ -151,6 +154,15 @@ void BuildingOptionsUI::Initialize() {
   Keep(PlayerWorld::Instance()->OnUniverseObjectInvalidated.add([this](const Ref<UniverseObject>& thing) {
     if (fThing && thing && thing->HashId == fThing->HashId) Invalidate();
   }));
+  Keep(Pending::OnChange().add([this](const std::string&) { ShowWhetherBusy(); }));
+}
+
+void BuildingOptionsUI::ShowWhetherBusy() {
+  fSlots->setAlpha(1);
+  platform::Runtime::Current().setTimeout(kUnnoticed, WhileAlive(this, [this] {
+                                            if (fThing && ObjectActions::IsBusy(*fThing))
+                                              fSlots->setAlpha(0.5);
+                                          }));
 }
 
 void BuildingOptionsUI::InitializePicture() {

@@ -18,6 +18,7 @@ class BuildingOptionsUI : public UIControl, public IThingBar {
  private:
   void InitializePicture();
   void InitializePlacing();
+  void ShowWhetherBusy();
   void AddTool(double y, Literal name, int action, std::function<void()> press);
 
   Ref<UniverseObject> fThing;
