@@ -92,14 +92,13 @@ void AddResourceScreen::ShowPacks() {
 
 static void Exchange() {
   constexpr int kCrystals = 10;
-  const auto say = [](const std::string& text, uint32_t colour) {
-    Screens().ShowSCT({.Message = text, .Color = colour, .Duration = 4});
-  };
-  ResourceAdjustment::Start({{CResource::CRYSTAL, -kCrystals}, {CResource::CASH, 1}},
-                            [say](bool success, const ResourceItems& missing) {
-                              if (success) return say("+1 " + Lang("resource-gems"), 0x8000FF);
-                              if (!missing.empty()) say(Lang("sct-message-convert-crystal-text"), 0xFF0000);
-                            });
+  ResourceAdjustment::Start(
+      {{CResource::CRYSTAL, -kCrystals}, {CResource::CASH, 1}},
+      [](bool success, const ResourceItems& missing) {
+        if (success)
+          Screens().ShowSCT({.Message = "+1 " + Lang("resource-gems"), .Color = 0x8000FF, .Duration = 4});
+        if (!missing.empty()) Screens().ShowHint(Lang("sct-message-convert-crystal-text"));
+      });
 }
 
 void AddResourceScreen::AddExchange() {

@@ -88,6 +88,11 @@ std::string StarterPack::IconUrl() const {
 }
 std::string StarterPack::PictureUrl() const { return ContentUrl(Strings::Format("!sp/{0:0000}", Id)); }
 
+static void HideSoldOut() {
+  std::string& icon = Context::Of<Shown>().icon;
+  if (!icon.empty() && StarterPack::OwnAll()) Screens().HideTimedOffer(std::exchange(icon, ""));
+}
+
 void StarterPack::Buy(std::function<void()> callback) {
   const Ref<Unit> pet = Unit::Get(RewardUnitId);
   std::string description = pet ? pet->Name() + " " + Lang("unit-text-lb") : "";
@@ -99,8 +104,7 @@ void StarterPack::Buy(std::function<void()> callback) {
   const auto tell = [unitId = RewardUnitId, callback = std::move(callback)](bool success) {
     if (success) Screens().ShowPetDeliveredToStorage(unitId);
     if (callback) callback();
-    std::string& icon = Context::Of<Shown>().icon;
-    if (!icon.empty() && OwnAll()) Screens().HideTimedOffer(std::exchange(icon, ""));
+    HideSoldOut();
   };
   Purchase::Buy({.cost = Price(),
                  .rewards = Rewards(),
@@ -117,7 +121,11 @@ void StarterPack::InitHud() {
     if (OwnAll() || !icon.empty()) return;
     icon = ContentUrl(Strings::Format("!sp/icon-{0:0000}-64x64", base::RNG::GetRandomInt(1, 4)));
     Screens().ShowTimedOffer(
-        icon, [] { return Lang("header-name-starter-packs"); }, [] { Screens().ShowStarterPackPopup(); });
+        icon, [] { return Lang("header-name-starter-packs"); },
+        [] {
+          Screens().ShowStarterPackPopup();
+          HideSoldOut();  // the last one may have come late
+        });
   };
   struct Waiting {
     Connection ready;

@@ -7,6 +7,8 @@
 
 namespace ui {
 
+constexpr Literal kReply = "reply";
+
 SCT::SCT(Ref<Container> layer, std::string font) : fLayer(std::move(layer)), fFont(std::move(font)) {
   if (fFont.empty()) Log::Warn("SCT font was not provided, SCT will not work");
 }
@@ -14,9 +16,8 @@ SCT::SCT(Ref<Container> layer, std::string font) : fLayer(std::move(layer)), fFo
 Point SCT::PlaceFor(const RisingText& text) const {
   constexpr Point kStep = {100, 40};
   constexpr Point kPlaces[] = {{0, 0}, {-1, 0}, {1, 0}, {0, -1}, {-1, -1}, {1, -1}, {0, 1}, {-1, 1}, {1, 1}};
-  const Point from = text.Location
-                         ? *text.Location
-                         : platform::Display::Current().toStage(platform::NativeStage::Current()->pointer());
+  const Point pointer = platform::Display::Current().toStage(platform::NativeStage::Current()->pointer());
+  const Point from = text.Location.value_or(Point{pointer.x, pointer.y - 2 * text.FontSize});  // not under it
   size_t rising = 0;
   for (const Ref<DisplayObject>& other : fLayer->children())
     rising += !text.GroupId.empty() && other->name() == text.GroupId;
@@ -40,7 +41,10 @@ void SCT::Raise(const RisingText& text) {
   }
   risen->addChild(label);
   risen->setTouchable(false);
-  risen->setName(text.GroupId);
+  const bool isReply = !text.Location && text.GroupId.empty();  // to a press, of which the latest counts
+  risen->setName(isReply ? std::string(kReply) : text.GroupId);
+  for (const Ref<DisplayObject>& other : std::vector(fLayer->children()))
+    if (isReply && other->name() == kReply) other->dispose();
   const Point at = PlaceFor(text);
   const double room = platform::Display::Current().stage()->width() - label->x() - label->MeasureText().x;
   risen->setX(std::max(0.0, std::min(at.x, room)));  // all of it can be read

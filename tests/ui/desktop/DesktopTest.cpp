@@ -74,6 +74,11 @@ TEST_F(DesktopTest, TextsOfAGroupRiseBesideEachOther) {
   EXPECT_EQ((Point{300, 200}), show());
 }
 
+TEST_F(DesktopTest, OfTheAnswersToManyPressesOneIsShown) {
+  for (int press = 0; press < 5; ++press) game->ScrollingCombatText()->Show({.Message = "Too dear"});
+  EXPECT_EQ(1, texts->numChildren());
+}
+
 TEST_F(DesktopTest, ATextAtTheEdgeCanBeReadToItsEnd) {
   for (const double x : {-20, 790}) {
     game->ScrollingCombatText()->Show({.Message = "+120 experience", .Location = Point{x, 200}});
