@@ -155,6 +155,18 @@ class Evening {
       assert.equal(await this.until(shown, onScreen), shown, `${name}: ${what} on the screen`);
     }
   }
+  // All that stands in the world, what hangs over it, and the pet at home: as stored and as seen.
+  async owned() {
+    const stored = [11, 15].map((id) => this.server.order({ do: "object", player: this.id, kind: 3, id }));
+    await this.tap("universe-object-0003");
+    const parts = (part) => [part, ...part.children.flatMap(parts)];
+    const pet = parts((await this.say("tree bottom-slot-00030")).tree).map(({ text }) => text);
+    const things = parts((await this.say("tree")).tree).filter((part) => /UniverseIso|IsoInd|IsoProg/.test(part.class));
+    const nursery = things.find(({ id }) => id == "universe-object-0018");
+    const seen = things.map(({ class: kind, id, x, y }) =>
+      [kind, id, Math.round((x - nursery.x) / 8), Math.round((y - nursery.y) / 8)].join(" "));
+    return [await Promise.all(stored), pet, seen.sort()];
+  }
   // Answers take their time, and what was earned flies to its place.
   async until(wanted, look) {
     let seen = await look();
@@ -172,9 +184,11 @@ module.exports = async function play(entry, open, server) {
     const evening = new Evening(player, server, forms[entry.split("-")[1]]);
     await evening.begin();
     for (const line of road.trim().split("\n")) await evening.step(line);
+    const owned = await evening.owned();
     await player.end();
     evening.player = player = await open();
     await evening.begin();
+    assert.deepEqual(await evening.owned(), owned);
   } finally {
     await player.end();
   }
