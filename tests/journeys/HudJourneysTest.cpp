@@ -123,9 +123,14 @@ TEST_F(HudJourneys, AGardenWithoutWorkAsksForIt) {
   garden->ConstructionState->CompleteBuilding();
   PlayerWorld::Instance()->Insert(garden);
   pilot.answer("wait 100");
-  GlobalEvents::OnBreedingFreed().dispatch(garden);
+  garden->Invalidate();
   EXPECT_TRUE(isAsking());
   EXPECT_EQ(0u, AskedAfter("tap breeding-notice").find("arrow-to-universe-object-"));
+  garden->ConstructionState->MoveToStorage();
+  garden->Invalidate();
+  EXPECT_FALSE(isAsking());
+  garden->ConstructionState->CompleteBuilding();
+  garden->Invalidate();
 
   Ask().IsTutorialComplete = [] { return false; };
   GlobalEvents::OnTutorialChanged().dispatch();

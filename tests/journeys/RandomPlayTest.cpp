@@ -1,6 +1,7 @@
 // Somebody presses whatever is there, while the servers refuse, delay and lose things. Whenever these have
 // calmed down, the game and they hold the same, and nothing stands on anything else. In the end no more is
-// alive than after a fresh start. MINUTES=120 in the environment plays so long, SEED=7 as somebody else.
+// alive than after a fresh start, which shows the same world. MINUTES=120 in the environment plays so long,
+// SEED=7 as somebody else.
 #include <malloc.h>
 
 #include <random>
@@ -10,6 +11,7 @@
 #include "larch/data/PlayerResources.h"
 #include "larch/world/Cosmos.h"
 #include "tests/journeys/GameRun.h"
+#include "tests/support/SeenWorld.h"
 #include "ui/button/Button.h"
 
 using namespace larch;
@@ -43,7 +45,9 @@ class RandomPlayer {
       if (minute % 5 == 0 || minute == minutes) Compare();
     }
     const std::map<std::string, int> played = fRun ? Alive() : std::map<std::string, int>();
+    const std::map<int, std::string> seen = Seen();
     Begin();
+    EXPECT_EQ(seen, Seen()) << "after" << fPressed;
     Compare();
     const std::map<std::string, int> fresh = Alive();
     for (const auto& [name, count] : played) {
@@ -162,6 +166,12 @@ class RandomPlayer {
     for (const auto& thing : PlayerWorld::Instance()->All())
       things->emplace_back(std::to_string(thing->HashId), thing->GetBytes());
     return platform::WriteJson(things);
+  }
+  static std::map<int, std::string> Seen() {
+    Cosmos& cosmos = *Cosmos::Instance();
+    if (PlayerWorld::IsVisiting()) cosmos.ReturnHome();
+    cosmos.CancelPlacing();
+    return SeenWorld(cosmos);
   }
   static void ExpectRoomForAll() {
     std::vector<Footprint> taken;

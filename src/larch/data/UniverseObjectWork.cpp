@@ -14,7 +14,7 @@ using platform::Runtime;
 
 constexpr double kReadyToCollect = 1.9 / 3;  // of the coins that a home has room for
 constexpr double kSurelyReady = 2. / 3;      // when it tells
-constexpr double kLongestWait = 3600;        // s; until then somebody has looked
+constexpr double kLongestWait = 15;          // s; a device that was asleep finds that hours have passed
 
 // ---- Construction
 
@@ -151,12 +151,14 @@ void UniverseObject::AwaitCoins() {
   if (PlayerWorld::IsVisiting() || !IsHabitat()) return;
   Runtime::Current().clearTimeout(std::exchange(fCoinsTimer, 0));
   const double seconds = SecondsToCoins();
-  if (!(seconds > 0 && seconds < kLongestWait)) return;
+  if (std::isinf(seconds)) return;
+  const auto look = [this, isSoon = seconds <= kLongestWait, hadGem = HasGem()] {
+    if (!isSoon && !std::isinf(SecondsToCoins()) && HasGem() == hadGem) return AwaitCoins();
+    Invalidate();
+    PlayerWorld::Instance()->OnBuildingCoinsFill.dispatch(RefTo(this));
+  };
   fCoinsTimer =
-      Runtime::Current().setTimeout(int64_t(seconds * 1000), WhileAlive(this, [this] {
-                                      Invalidate();
-                                      PlayerWorld::Instance()->OnBuildingCoinsFill.dispatch(RefTo(this));
-                                    }));
+      Runtime::Current().setTimeout(int64_t(std::min(seconds, kLongestWait) * 1000), WhileAlive(this, look));
 }
 
 }  // namespace larch

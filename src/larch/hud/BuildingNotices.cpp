@@ -91,6 +91,9 @@ void BuildingNotices::Construct() {
   Keep(GlobalEvents::OnVisitChanged().add(refresh));
   Keep(GlobalEvents::OnTutorialChanged().add(refresh));
   Keep(PlayerUnits::Instance()->OnNewUnitPlaced.add(refresh));
+  Keep(PlayerWorld::Instance()->OnUniverseObjectInvalidated.add([this](const Thing& thing) {
+    if (thing->IsNursery() || thing->IsBreedBuilding()) Refresh();  // built, stored, sold …
+  }));
   Refresh();
 }
 

@@ -8,11 +8,22 @@ namespace larch {
 
 using platform::Runtime;
 
-constexpr double kLongestWait = 600;  // s; the server's clock and the device's drift apart
+constexpr double kLongestWait = 15;  // s; a device that was asleep finds that hours have passed
 
 static bool IsUnderWay(const UniverseObject& thing) {
   const std::string state = thing.State();
   return state == UniverseObject::STATE_CONSTRUCTING || state == UniverseObject::STATE_WORK_WORKING;
+}
+
+// Until something is done; infinite when nothing is under way. Eggs hatch on while their nursery grows or
+// waits.
+static double SecondsLeft(const UniverseObject& thing) {
+  double seconds = IsUnderWay(thing) ? thing.WorkSecondsLeft() : INFINITY;
+  if (!thing.IsNursery()) return seconds;
+  for (const Ref<anvil::AnvilTimer>& slot : thing.Slots())
+    if (slot && slot->IsActive() && !slot->IsComplete())
+      seconds = std::min(seconds, slot->SecondsToComplete());
+  return seconds;
 }
 
 void WorkWatch::Construct() {
@@ -22,33 +33,38 @@ void WorkWatch::Construct() {
   Keep(world->OnUniverseObjectAdded.add(watch));
   Keep(world->OnUniverseObjectInvalidated.add(watch));
   Keep(world->OnModeChanged.add([this] {
-    for (const auto& [id, timer] : std::map(fTimers)) Look(id);
+    for (const auto& [id, watched] : std::map(fWatched)) Look(id);
   }));
 }
 
 // In other modes things say nothing of their work.
 static bool CanLook() { return PlayerWorld::Instance()->Mode() == PlayerWorld::MODE_NORMAL; }
 
+std::string WorkWatch::Forget(int id) {
+  const Watched former = std::exchange(fWatched[id], {});
+  fWatched.erase(id);
+  Runtime::Current().clearTimeout(former.timer);
+  return former.state;
+}
+
 void WorkWatch::Watch(const UniverseObject& thing) {
   const int id = thing.HashId;
   if (!CanLook() || UniverseObject::Get(id).get() != &thing) return;
-  Runtime::Current().clearTimeout(fTimers[id]);
-  fTimers.erase(id);
-  if (!IsUnderWay(thing)) return;
-  const double seconds = std::clamp(thing.WorkSecondsLeft(), 0.2, kLongestWait);
-  fTimers[id] =
-      Runtime::Current().setTimeout(int64_t(seconds * 1000) + 1, WhileAlive(this, [this, id] { Look(id); }));
+  Forget(id);
+  const double seconds = SecondsLeft(thing);
+  if (std::isinf(seconds)) return;
+  const auto ms = int64_t(std::clamp(seconds, 0.2, kLongestWait) * 1000) + 1;
+  fWatched[id] = {Runtime::Current().setTimeout(ms, WhileAlive(this, [this, id] { Look(id); })),
+                  thing.State()};
 }
 
 void WorkWatch::Look(int id) {
   if (!CanLook()) return;
-  Runtime::Current().clearTimeout(fTimers[id]);
-  fTimers.erase(id);
+  const std::string former = Forget(id);
   const Ref<UniverseObject> thing = UniverseObject::Get(id);
   if (!thing) return;
-  if (IsUnderWay(*thing)) return Watch(*thing);
-  Tell(thing);
-  thing->Invalidate();
+  if (thing->State() != former) Tell(thing);
+  thing->Invalidate();  // and is watched again
 }
 
 void WorkWatch::Tell(const Ref<UniverseObject>& thing) {
@@ -66,8 +82,8 @@ void WorkWatch::Tell(const Ref<UniverseObject>& thing) {
 }
 
 void WorkWatch::DoDispose() {
-  for (const auto& [id, timer] : fTimers) Runtime::Current().clearTimeout(timer);
-  fTimers.clear();
+  for (const auto& [id, watched] : fWatched) Runtime::Current().clearTimeout(watched.timer);
+  fWatched.clear();
 }
 
 }  // namespace larch

@@ -20,7 +20,13 @@ class WorkWatch : public Object {
   void Look(int hashId);
   static void Tell(const Ref<UniverseObject>& thing);
 
-  std::map<int, uint32_t> fTimers;  // by the number of the thing
+  std::string Forget(int hashId);
+
+  struct Watched {
+    uint32_t timer = 0;
+    std::string state;
+  };
+  std::map<int, Watched> fWatched;  // by the number of the thing
 };
 
 }  // namespace larch

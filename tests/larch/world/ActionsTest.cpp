@@ -2,13 +2,14 @@
 
 #include "larch/data/EAnvilObjects.h"
 #include "larch/data/IScreens.h"
+#include "larch/rules/Hatch.h"
 #include "larch/world/ObjectActions.h"
 #include "larch/world/WorkWatch.h"
 #include "tests/support/GamePlayer.h"
 
 using namespace larch;
 
-constexpr int kBramblehog = 5, kFirTree = 46;
+constexpr int kBramblehog = 5, kFirTree = 46, kSkillsLibrary = 36;
 
 // What the player would see, in the order of its coming.
 struct Seen : IScreens {
@@ -131,6 +132,23 @@ TEST_F(ActionsTest, ALargerNurseryHasAnotherPlace) {
   Give(CResource::COINS, 20000);
   Press(ObjectActions::Upgrade, nursery);
   EXPECT_EQ(2u, Stored(nursery)->SlotIds.size());
+
+  // Meanwhile an egg hatches, and its bar has to go.
+  const Ref<WorkWatch> watch = player.Do([] { return Make<WorkWatch>(); });
+  bool isSeen = false;
+  player.Do([&] {
+    PlayerWorld& world = *PlayerWorld::Instance();
+    world.Keep(world.OnUniverseObjectInvalidated.add([&](const Ref<UniverseObject>& thing) {
+      const auto egg = thing->NurseryShortestActiveSlot();
+      isSeen |= egg && egg->IsComplete();
+    }));
+    EXPECT_TRUE(Hatch::BeginHatch(Unit::Get(kBramblehog)));
+  });
+  player.Wait(58000);
+  EXPECT_FALSE(isSeen);
+  player.Wait(4000);
+  EXPECT_EQ(UniverseObject::STATE_CONSTRUCTING, State(nursery));
+  EXPECT_TRUE(isSeen);
 }
 
 TEST_F(ActionsTest, CoinsAreCollectedOnce) {
@@ -229,5 +247,10 @@ TEST_F(ActionsTest, WhatIsDoneIsToldOnceAlsoAfterAVisit) {
   player.Do([] { PlayerWorld::Instance()->SetMode(PlayerWorld::MODE_NORMAL); });
   EXPECT_EQ("done ", told);
   player.Wait(30000);
-  EXPECT_EQ("done ", told);
+  EXPECT_EQ("done ", std::exchange(told, ""));
+
+  Build(kSkillsLibrary, false);  // 30 min, which the device sleeps through
+  at.server->Do("{'do': 'clock', 'add': 3600000}");
+  player.Wait(31000);
+  EXPECT_EQ("built ", told);
 }

@@ -7,6 +7,7 @@
 #include "platform/sdl/Host.h"
 #include "tests/journeys/Remains.h"
 #include "tests/support/GamePlayer.h"
+#include "tests/support/SeenWorld.h"
 
 using namespace larch;
 using platform::Display;
@@ -182,15 +183,6 @@ TEST_F(ViewTest, NothingStandsWhereSomethingStands) {
 // Whatever is done to a home, the server has it, and a world that is shown anew looks the same.
 TEST_F(ViewTest, WhatIsShownIsWhatIsStored) {
   Start();
-  const auto shown = [&] {
-    std::map<int, std::string> things;
-    for (const Ref<UniverseObject>& thing : PlayerWorld::Instance()->All())
-      if (const Ref<UniverseIso> iso = cosmos->View()->Find(thing->HashId))
-        things[thing->HashId] = iso->BuildingRef()->IsoUrl() + (iso->IsMirrored() ? " mirrored " : " ") +
-                                std::to_string(iso->x()) + " " + std::to_string(iso->y()) + " " +
-                                std::to_string(iso->AbsoluteDepth()) + " " + std::to_string(iso->alpha());
-    return things;
-  };
   Ref<UniverseObject> home;
   using Step = std::pair<const char*, std::function<void()>>;
   const Step steps[] = {
@@ -239,9 +231,9 @@ TEST_F(ViewTest, WhatIsShownIsWhatIsStored) {
         now += thing->GetBytes().Text();
       }
       EXPECT_TRUE(now != std::exchange(before, now)) << "nothing was done";
-      const std::map<int, std::string> seen = shown();
+      const std::map<int, std::string> seen = SeenWorld(*cosmos);
       cosmos->ShowUniverse();
-      EXPECT_EQ(seen, shown());
+      EXPECT_EQ(seen, SeenWorld(*cosmos));
     });
   }
 }
