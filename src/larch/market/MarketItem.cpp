@@ -111,10 +111,12 @@ Item MarketItem::Of(const Ref<Unit>& unit) {
   item->Earnings = std::to_string(unit->BaseRevenuePerMinute()) + "/" + Lang("min-lb");
   item->EarningsIcon = CResource::Get(CResource::COINS)->GetIconUrl(CResource::SIZE_24X24);
   item->Info = [unit] { return ItemInfo::Of(*unit); };
-  if (item->Price.empty())
-    item->LevelRequired = 0;  // it comes with an offer
-  else
+  if (!item->Price.empty()) {
     item->Buy = [unit](const Close& close) { larch::Buy(unit, close); };
+  } else {  // it comes with an offer
+    item->LevelRequired = 0;
+    item->Limit = Lang("offer-lb");
+  }
   return item;
 }
 
