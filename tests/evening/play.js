@@ -178,12 +178,15 @@ class Evening {
   }
 }
 
-module.exports = async function play(entry, open, server) {
+// So many steps of the road. `press` gets each tap, and may see to it that something happens meanwhile.
+module.exports = async function play(entry, open, server, { steps, press = (tap) => tap() } = {}) {
   let player = await open();
   try {
     const evening = new Evening(player, server, forms[entry.split("-")[1]]);
     await evening.begin();
-    for (const line of road.trim().split("\n")) await evening.step(line);
+    const tap = evening.tap.bind(evening);
+    evening.tap = (id) => press(() => tap(id), player);
+    for (const line of road.trim().split("\n").slice(0, steps)) await evening.step(line);
     const owned = await evening.owned();
     await player.end();
     evening.player = player = await open();

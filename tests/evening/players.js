@@ -37,8 +37,12 @@ class Server {
     server.program = new Program("server/server", "--control", "--port", "0",
       "--state", server.folder + "/state", "--content", built + "/package/embedded", ...options);
     server.address = (await server.program.read()).replace("listening on ", "");
-    await server.order({ do: "file", path: "!*", status: 404 });  // a world without pictures can be played, too
+    await server.calm();
     return server;
+  }
+  async calm() {  // nothing fails any more
+    await this.order({ do: "calm" });
+    await this.order({ do: "file", path: "!*", status: 404 });  // a world without pictures can be played, too
   }
   async order(order) {
     const answer = await fetch(this.address + "/control",

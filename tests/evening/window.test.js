@@ -3,12 +3,30 @@ const test = require("node:test");
 const play = require("./play");
 const { Server, Window } = require("./players");
 
-test("a new player reaches level 5", { concurrency: true }, (t) =>
+const inBothForms = (name, options) => test(name, { concurrency: true }, (t) =>
   Promise.all(["hollowmere-web", "hollowmere-device"].map((entry) => t.test(entry, async () => {
     const server = await Server.start();
     try {
-      await play(entry, () => new Window(entry, server), server);
+      await play(entry, () => new Window(entry, server), server, options?.(server));
     } finally {
       await server.end();
     }
   }))));
+
+inBothForms("a new player reaches level 5");
+
+inBothForms("nothing is lost and nothing comes twice while the servers fail at every press", (server) => {
+  const failures = [{ do: "offline", on: true },
+    ...["lose", "withhold", "cut"].map((how) => ({ do: "fail", how, times: 1000 }))];
+  let presses = 0;
+  return {
+    steps: 13,
+    press: async (tap, player) => {
+      await server.order(failures[presses++ % failures.length]);
+      await tap();
+      await player.pilot(`wait ${presses * 1700 % 25000}`);
+      await server.calm();
+      await player.pilot("wait 33000");  // what had no answer goes again
+    },
+  };
+});
