@@ -82,16 +82,7 @@ void CollectionsScreen::AddStatus() {
                {204, 368, 102});
   fClaim->SetIconPosition("right");
   fClaim->SetHelperId("collections-claim");
-  Keep(fClaim->OnRelease.add([this] {
-    Collections::Instance()->Claim(
-        fAll.at(fIndex), WhileAlive(this, [this](bool success) {
-          if (success)
-            Screens().ShowSCT(
-                {.Message = Lang("sct-message-rewards-claimed") + "!", .Color = 0x00FF40, .FontSize = 22});
-          ShowPage();
-        }));
-    ShowPage();
-  }));
+  Keep(fClaim->OnRelease.add([this] { Claim(); }));
   fTick = Add(DynamicSprite::Get("ui", LarchTheme::ICON_QUEST_COMPLETE_TICK), {256, 362});
 
   Progress total;
@@ -117,7 +108,8 @@ void CollectionsScreen::AddPet() {
 
 void CollectionsScreen::ScrollToCollection(const Collection& collection) {
   for (size_t i = 0; i < fAll.size(); ++i)
-    if (fAll[i]->Id == collection.Id) Turn(int(i) - fIndex);
+    if (fAll[i]->Id == collection.Id) fIndex = int(i);
+  if (IsInitialized()) Turn(0);
 }
 
 void CollectionsScreen::Turn(int pages) {
@@ -139,9 +131,22 @@ void CollectionsScreen::ShowPage() {
   const ResourceItems rewards = collection.ResourceUses().GetResourcesFor(ResourceUseType::COLLECTION_REWARD);
   const std::string amount = rewards.empty() ? "" : std::to_string(int(rewards.back().Amount));
   fReward->SetText(isClaimed ? Lang("complete-lb") + "!" : Lang("rewards-lb") + ": " + amount);
-  fClaim->SetIsEnabled(progress.done == progress.all && !rewards.empty());
-  Show(!isClaimed, {fClaim});
+  Show(!isClaimed && !rewards.empty(), {fClaim});
   Show(isClaimed, {fTick});
+}
+
+void CollectionsScreen::Claim() {
+  const Ref<Collection>& collection = fAll.at(fIndex);
+  Progress progress;
+  progress.Add(ItemsOf(*collection));
+  if (progress.done < progress.all) return Screens().ShowHint(Lang("sct-message-claim") + "!");
+  Collections::Instance()->Claim(collection, WhileAlive(this, [this](bool success) {
+                                   if (success)
+                                     Screens().ShowSCT({.Message = Lang("sct-message-rewards-claimed") + "!",
+                                                        .Color = 0x00FF40,
+                                                        .FontSize = double(SystemCore::Scaled(22))});
+                                   ShowPage();
+                                 }));
 }
 
 void CollectionsScreen::ShowPet(const CollectionsUnitItem& item) {

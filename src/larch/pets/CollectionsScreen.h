@@ -28,6 +28,7 @@ class CollectionsScreen : public Screen {
   void AddStatus();
   void AddPet();
   void Turn(int pages);
+  void Claim();
   void ShowPage();
   void ShowPet(const CollectionsUnitItem& item);
 

@@ -42,7 +42,9 @@ void FavoritePetScreen::Initialize() {
 
 void FavoritePetScreen::Choose(int petId) {
   if (const Ref<FavoriteUnitController> garden = Garden())
-    garden->SetUnit(petId, WhileAlive(this, [this](int, int) { Close(); }));
+    garden->SetUnit(petId, WhileAlive(this, [this](int former, int present) {
+                      if (present != former) Close();  // else the store has refused it
+                    }));
 }
 
 }  // namespace larch

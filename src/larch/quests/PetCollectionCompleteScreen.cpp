@@ -1,9 +1,10 @@
 #include "larch/quests/PetCollectionCompleteScreen.h"
 
 #include "larch/data/Growth.h"
-#include "larch/data/IScreens.h"
 #include "larch/data/PlayerUnits.h"
+#include "larch/frame/Window.h"
 #include "larch/hud/Header.h"
+#include "larch/pets/CollectionsScreen.h"
 
 namespace larch {
 
@@ -62,9 +63,11 @@ void PetCollectionCompleteScreen::Initialize() {
 
   const Ref<Button> view = Add(
       Make<Button>(Lang("confirmation-popup-collection-view-lb"), LarchTheme::BUTTON_PINK), {189, 110, 164});
-  Keep(view->OnRelease.add([] {
+  Keep(view->OnRelease.add([collection = fCollection] {
     Leave();
-    Screens().ShowCollectionsScreen();
+    const Ref<CollectionsScreen> screen = Make<CollectionsScreen>();
+    screen->ScrollToCollection(*collection);
+    Open(screen, {Lang("header-name-collection")});
   }));
   const Ref<Button> close = Add(Make<Button>("", DynamicSprite::Get("ui", LarchTheme::ICON_CLOSE_BIG),
                                              LarchTheme::BUTTON_NO_INITIALIZER),
