@@ -41,12 +41,7 @@ void IScreens::ShowNoBreedingAvailable() {
 }
 
 void IScreens::ShowFeedPopup(const Pet& pet) {
-  if (pet->IsBreeding())
-    return ShowSCT({.Message = Lang("sct-message-feed") + ".",
-                    .Color = 0xFF0000,
-                    .Duration = 4,
-                    .Distance = 30,
-                    .FontSize = 30});
+  if (pet->IsBreeding()) return ShowHint(Lang("sct-message-feed") + ".");
   Open(As<ui::DisplayObject>(Settings().MakeFeedScreen(pet)), {Lang("feed-lb"), "screen-feed"});
 }
 void IScreens::ShowPetMaxLevel(const Callback& whenBuilding) {

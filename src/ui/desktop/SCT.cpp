@@ -46,8 +46,12 @@ void SCT::Raise(const RisingText& text) {
   for (const Ref<DisplayObject>& other : std::vector(fLayer->children()))
     if (isReply && other->name() == kReply) other->dispose();
   const Point at = PlaceFor(text);
-  const double room = platform::Display::Current().stage()->width() - label->x() - label->MeasureText().x;
-  risen->setX(std::max(0.0, std::min(at.x, room)));  // all of it can be read
+  // All of it can be read.
+  const double room = platform::Display::Current().stage()->width(),
+               width = label->x() + label->MeasureText().x, fit = std::min(1.0, room / width);
+  risen->setScaleX(fit);
+  risen->setScaleY(fit);
+  risen->setX(std::max(0.0, std::min(at.x, room - width * fit)));
   risen->setY(at.y);
   fLayer->addChild(risen);
   if (const Ref<Container> around = fLayer->parent()) around->addChild(fLayer);  // above what came since
