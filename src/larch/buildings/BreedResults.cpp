@@ -12,6 +12,7 @@
 namespace larch {
 
 constexpr int kMost = 20, kRow = 5, kAnotherTry = 3;  // gems
+constexpr const char* kTrying = "breed-again";
 
 static ui::At PlaceOf(int tile) { return {20.0 + tile % kRow * 142, 4.0 + tile / kRow * 96}; }
 
@@ -61,6 +62,10 @@ void BreedResults::AddButtons() {
   fTryAgainButton->SetIconPosition("right");
   Keep(fTryAgainButton->OnRelease.add([this] { TryAgain(); }));
   Show(false, {fAcceptButton, fTryAgainButton});
+  Keep(Pending::OnChange().add([this] {  // who pays for another one no longer has this one
+    for (const Ref<Button>& button : {fAcceptButton, fTryAgainButton})
+      button->SetIsEnabled(!Pending::Is(kTrying));
+  }));
 }
 
 // It becomes slower towards the end.
@@ -80,7 +85,7 @@ void BreedResults::Move() {
 }
 
 void BreedResults::TryAgain() {
-  if (const Ref<Pending> paying = Pending::Begin("breed-again"))
+  if (const Ref<Pending> paying = Pending::Begin(kTrying))
     ResourceAdjustment::Start({{CResource::CASH, -kAnotherTry}},
                               [paying, self = RefTo(this)](bool success, const ResourceItems& missing) {
                                 if (!success) return Screens().ShowMissing(missing);

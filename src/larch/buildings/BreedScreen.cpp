@@ -8,18 +8,20 @@
 #include "larch/pets/UnitGenericTileRenderer.h"
 #include "larch/rules/Breed.h"
 #include "larch/rules/Purchase.h"
+#include "larch/theme/Bubble.h"
 
 namespace larch {
 
 namespace {
 
 struct BoostRow {
-  Literal source;
+  Literal source, percent, icon;
   double chance;
   std::optional<CResourceItem> (Unit::*cost)() const;
 };
-constexpr BoostRow kBoosts[] = {{"breed-boost-small", 0.2, &Unit::SmallBreedBoostCost},
-                                {"breed-boost-large", 0.5, &Unit::LargeBreedBoostCost}};
+constexpr BoostRow kBoosts[] = {
+    {"breed-boost-small", "20%", LarchTheme::ICON_COIN_16x16, 0.2, &Unit::SmallBreedBoostCost},
+    {"breed-boost-large", "50%", LarchTheme::ICON_GEM_16x16, 0.5, &Unit::LargeBreedBoostCost}};
 
 class BreedTileRenderer : public UnitGenericTileRenderer {
  public:
@@ -29,15 +31,27 @@ class BreedPossibleCombinationsTileRenderer : public UnitGenericTileRenderer {
  public:
   BreedPossibleCombinationsTileRenderer()
       : UnitGenericTileRenderer(Unit::SIZE_128x128, ELEMENTS | CALLOUT | TICK) {}
+
+ protected:
+  ItemInfo InfoOf(const Unit& unit) const override {
+    ItemInfo info = ItemInfo::Of(unit);
+    info.Description +=
+        "\n" + Lang("breed-possible-combinations-click-lb") + " " + Lang("breed-boost-lb") + "!";
+    return info;
+  }
 };
 
 void Say(const std::string& token, uint32_t colour) {
-  Screens().ShowSCT(
-      {.Message = base::Lang("sct-message-" + token) + "!", .Color = colour, .Duration = 2, .FontSize = 22});
+  Screens().ShowSCT({.Message = base::Lang("sct-message-" + token) + "!",
+                     .Color = colour,
+                     .Duration = 2,
+                     .FontSize = double(SystemCore::Scaled(22))});
 }
 
-// What is to happen when the player agrees. It holds when the screen is gone, too.
-struct Pair {
+}  // namespace
+
+// What is to happen when the player agrees. It holds when the screen shows others, or is gone.
+struct BreedScreen::Pair {
   Ref<Pending> choosing;  // until the player has agreed
   Ref<UniverseObject> garden;
   Ref<PlayerUnit> first, second;
@@ -46,7 +60,14 @@ struct Pair {
   std::function<void()> whenBegun;
 };
 
-void ShowResult(const Pair& pair) {
+BreedScreen::Pair BreedScreen::Chosen(const Ref<Pending>& choosing, double boostChance) {
+  return {
+      choosing, fGarden, fParents[0].pet, fParents[1].pet, fBoosted, boostChance, WhileAlive(this, [this] {
+        Close();
+      })};
+}
+
+void BreedScreen::ShowResult(const Pair& pair) {
   const Ref<Unit> offspring = Breed::GetBreedResult(*pair.first, *pair.second, pair.boosted, pair.chance);
   if (!offspring) return;
   Screens().ShowBreedResults(
@@ -60,8 +81,6 @@ void ShowResult(const Pair& pair) {
       [pair] { ShowResult(pair); });
 }
 
-}  // namespace
-
 void BreedScreen::Initialize() {
   const LarchTheme_Font& fonts = LarchTheme::Fonts();
   SetSize(Scaled(748), Scaled(SystemCore::IsMobile() ? 452 : 540));
@@ -72,17 +91,17 @@ void BreedScreen::Initialize() {
   fHint = Add(Text(fonts.LabelMediumBlueFontHCenterTF,
                    Lang("breed-boost-info-text1") + "\n" + Lang("breed-boost-info-text2")),
               {280, 50, 188});
-  AddBoost(268, "20% ", LarchTheme::ICON_COIN_16x16, 0);
-  AddBoost(376, "50% ", LarchTheme::ICON_GEM_16x16, 1);
+  AddBoost(268, 0);
+  AddBoost(376, 1);
   fBegin = Add(Make<Button>(Lang("breed-bedin-breeding-lb"),
                             DynamicSprite::Get("ui", LarchTheme::ICON_ACTION_BREED_48x48),
                             LarchTheme::BUTTON_ROUNDED_46x46_GREEN),
                {262, 186, 224});
   fBegin->SetHelperId("breed-screen-begin-breeding-button");
-  Keep(fBegin->OnRelease.add([this] { Begin(Pending::Begin("breed"), 0); }));
+  Keep(fBegin->OnRelease.add([this] { Begin(); }));
   AddLists();
-  for (const Ref<PlayerUnit>& pet : fWished)
-    if (pet) Pick(pet);
+  for (const Ref<PlayerUnit>& pet : fWished)  // since the last time it may have left
+    if (pet && PlayerUnits::Instance()->Owns(*pet) && !pet->IsBreeding()) Pick(pet);
   ShowPair();
 }
 
@@ -96,6 +115,7 @@ void BreedScreen::AddParent(Parent& parent, double x) {
   parent.remove = Add(Make<Button>("", DynamicSprite::Get("ui", LarchTheme::ICON_CLOSE_BIG),
                                    LarchTheme::BUTTON_NO_INITIALIZER),
                       {x + 156, 6, 40, 40});
+  parent.remove->SetHelperId("breed-remove-parent");
   Keep(parent.remove->OnRelease.add([this, &parent] {
     parent.pet = nullptr;
     fBoosted = nullptr;
@@ -103,12 +123,15 @@ void BreedScreen::AddParent(Parent& parent, double x) {
   }));
 }
 
-void BreedScreen::AddBoost(double x, Literal chance, Literal icon, int index) {
-  Add(Text(LarchTheme::Fonts().LabelSmallBlackFontHCenterTF, chance + Lang("breed-boost-lb")), {x, 142, 104});
-  fBoosts[index] = Add(
-      Make<Button>("", DynamicSprite::Get("ui", icon), LarchTheme::BUTTON_ROUNDED_22x22_BLUE), {x, 158, 104});
+void BreedScreen::AddBoost(double x, int index) {
+  const BoostRow& boost = kBoosts[index];
+  Add(Text(LarchTheme::Fonts().LabelSmallBlackFontHCenterTF, boost.percent + " " + Lang("breed-boost-lb")),
+      {x, 142, 104});
+  fBoosts[index] =
+      Add(Make<Button>("", DynamicSprite::Get("ui", boost.icon), LarchTheme::BUTTON_ROUNDED_22x22_BLUE),
+          {x, 158, 104});
   fBoosts[index]->SetIconPosition("right");
-  fBoosts[index]->SetHelperId(std::string(kBoosts[index].source));
+  fBoosts[index]->SetHelperId(std::string(boost.source));
   Keep(fBoosts[index]->OnRelease.add([this, index] { Boost(index); }));
 }
 
@@ -118,14 +141,16 @@ void BreedScreen::AddLists() {
   pets->AutoResetSelected = true;
   Keep(pets->OnChange.add([this](List& pets) { Pick(As<PlayerUnit>(pets.SelectedItem())); }));
   const auto show = [pets = pets.get()](const Ref<Element>& element) {
-    PlayerUnits::Pets all = OfElement(PlayerUnits::Instance()->SourceBreedingUnits(), element);
-    std::erase_if(all, [](const Ref<PlayerUnit>& pet) { return pet->IsBreeding(); });
-    pets->SetDataProvider(Make<base::ListCollection>(all));
+    pets->SetDataProvider(
+        Make<base::ListCollection>(OfElement(PlayerUnits::Instance()->SourceBreedingUnits(), element)));
   };
   Add(ElementTabs(show), {14, 236, 415, 38});
   show(nullptr);
 
-  fIsOnlyNew = Add(Make<ui::CheckBox>(), {450, 240});
+  fCouldHave = Add(
+      Text(LarchTheme::Fonts().LabelSmallBlackFontMBLeftTF, Lang("breed-possible-combinations-info") + ":"),
+      {452, 250, 140});
+  fIsOnlyNew = Add(Make<ui::CheckBox>(), {596, 240});
   Keep(fIsOnlyNew->OnRelease.add([this] { ShowOffspring(); }));
   fOffspring = Add(TileList<BreedPossibleCombinationsTileRenderer>(3, "fixed"), {450, 276, 284, height});
   Keep(fOffspring->OnChange.add([this] {
@@ -165,7 +190,7 @@ void BreedScreen::ShowOffspring() {
   if (fIsOnlyNew->IsSelected())
     std::erase_if(all, [](const Ref<Unit>& unit) { return PlayerUnits::Instance()->OwnsUnit(unit->Id); });
   fOffspring->SetDataProvider(Make<base::ListCollection>(all));
-  Show(isPair, {fIsOnlyNew, fOffspring});
+  Show(isPair, {fCouldHave, fIsOnlyNew, fOffspring});
   ShowBoosts();
 }
 
@@ -178,6 +203,11 @@ void BreedScreen::ShowBoosts() {
     const int price = cost ? -cost->Amount : 0;
     fBoosts[i]->SetCaption(price > 0 ? Strings::ToCoolFormat(price, i ? 0 : 2, 100000) : "");
     fBoosts[i]->SetIsEnabled(price > 0);
+    fBoosts[i]->SetCalloutFactory(
+        price > 0
+            ? HintOf(Lang("callout-boost-desc"), Lang("callout-the-pet-lb") + " " + fBoosted->Name() + " " +
+                                                     Lang("callout-by-lb") + " " + kBoosts[i].percent + "!")
+            : nullptr);
   }
 }
 
@@ -185,16 +215,14 @@ void BreedScreen::Boost(int index) {
   const BoostRow& boost = kBoosts[index];
   if (const Ref<Pending> choosing = Pending::Begin("breed"))
     Purchase::Buy({.cost = ((*fBoosted).*boost.cost)(), .source = std::string(boost.source)},
-                  [choosing, self = RefTo(this), &boost](bool success) {
-                    if (success) self->Begin(choosing, boost.chance);
+                  [pair = Chosen(choosing, boost.chance)](bool success) {
+                    if (success) ShowResult(pair);
                   });
 }
 
-void BreedScreen::Begin(const Ref<Pending>& choosing, double boostChance) {
+void BreedScreen::Begin() {
   if (!fParents[0].pet || !fParents[1].pet) return Say("fill-slot", 0xFFFF00);
-  if (choosing)
-    ShowResult({choosing, fGarden, fParents[0].pet, fParents[1].pet, boostChance > 0 ? fBoosted : nullptr,
-                boostChance, WhileAlive(this, [this] { Close(); })});
+  if (const Ref<Pending> choosing = Pending::Begin("breed")) ShowResult(Chosen(choosing, 0));
 }
 
 }  // namespace larch

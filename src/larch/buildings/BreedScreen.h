@@ -31,20 +31,24 @@ class BreedScreen : public Screen {
     Ref<Button> remove;
   };
   void AddParent(Parent& parent, double x);
-  void AddBoost(double x, Literal chance, Literal icon, int index);
+  void AddBoost(double x, int index);
   void AddLists();
   void Pick(const Ref<PlayerUnit>& pet);
   void ShowPair();
   void ShowOffspring();
   void ShowBoosts();
   void Boost(int index);
-  void Begin(const Ref<Pending>& choosing, double boostChance);
+  void Begin();
+  struct Pair;
+  Pair Chosen(const Ref<Pending>& choosing, double boostChance);
+  static void ShowResult(const Pair& pair);
 
   const Ref<UniverseObject> fGarden;
   const Ref<PlayerUnit> fWished[2];
   Ref<Unit> fBoosted;  // null for none
   Parent fParents[2];
   Ref<Button> fBoosts[2], fBegin, fIsOnlyNew;
+  Ref<Label> fCouldHave;
   Ref<DynamicSprite> fPicture;
   Ref<Label> fHint;
   Ref<List> fOffspring;

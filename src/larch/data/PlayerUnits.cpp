@@ -95,23 +95,27 @@ PlayerUnits::Pets PlayerUnits::HatchingPets(const UniverseObject& nursery) const
 }
 
 template <class Key>
-PlayerUnits::Pets PlayerUnits::FirstOfEach(const Key& key) const {
-  Pets first;
+static PlayerUnits::Pets FirstOfEach(PlayerUnits::Pets pets, const Key& key) {
   std::set<decltype(key(PlayerUnit()))> seen;
-  for (const Ref<PlayerUnit>& pet : All())
-    if (seen.insert(key(*pet)).second) first.push_back(pet);
-  return first;
+  std::erase_if(pets, [&](const Ref<PlayerUnit>& pet) { return !seen.insert(key(*pet)).second; });
+  return pets;
+}
+static PlayerUnits::Pets FirstOfEachKind(PlayerUnits::Pets pets) {
+  return FirstOfEach(std::move(pets), [](const PlayerUnit& pet) { return pet.UnitId; });
 }
 static PlayerUnits::Pets Known(PlayerUnits::Pets pets) {
   std::erase_if(pets, [](const Ref<PlayerUnit>& pet) { return !pet->UnitRef(); });
   return pets;
 }
 PlayerUnits::Pets PlayerUnits::AllDistinct() const {
-  return FirstOfEach([](const PlayerUnit& pet) { return pet.Signature(); });
+  return FirstOfEach(All(), [](const PlayerUnit& pet) { return pet.Signature(); });
 }
 PlayerUnits::Pets PlayerUnits::AllDistinctSafe() const { return Known(AllDistinct()); }
-PlayerUnits::Pets PlayerUnits::AllDistinctStrict() const {
-  return Known(FirstOfEach([](const PlayerUnit& pet) { return pet.UnitId; }));
+PlayerUnits::Pets PlayerUnits::AllDistinctStrict() const { return Known(FirstOfEachKind(All())); }
+PlayerUnits::Pets PlayerUnits::SourceBreedingUnits() const {
+  Pets pets = Known(All());
+  std::erase_if(pets, [](const Ref<PlayerUnit>& pet) { return pet->IsBreeding(); });
+  return FirstOfEachKind(std::move(pets));
 }
 
 bool PlayerUnits::OwnsUnit(int unitId) const {

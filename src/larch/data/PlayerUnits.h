@@ -40,7 +40,7 @@ class PlayerUnits : public Object, public base::IInitializable {
   Pets AllDistinct() const;
   Pets AllDistinctSafe() const;  // without those of kinds that the game doesn't know
   Pets AllDistinctStrict() const;
-  Pets SourceBreedingUnits() const { return AllDistinctStrict(); }
+  Pets SourceBreedingUnits() const;  // of those that are free to breed
   bool OwnsUnit(int unitId) const;
   bool Owns(const PlayerUnit& pet) const;  // the very pet: stored, and not being sold
   int Arriving(int hostId) const { return int(fArriving.count(hostId)); }  // being stored, with this home
@@ -65,8 +65,6 @@ class PlayerUnits : public Object, public base::IInitializable {
   Signal<const Ref<PlayerUnit>&, const Ref<UniverseObject>&> OnNewUnitPlaced;  // by whoever hatched it
 
  private:
-  template <class Key>
-  Pets FirstOfEach(const Key& key) const;
   Pets HatchingPets(const UniverseObject& nursery) const;
   void RefreshHost(const Ref<PlayerUnit>& pet) const;
 

@@ -3,7 +3,6 @@
 #include "larch/data/Questions.h"
 #include "larch/market/MarketTileRenderer.h"
 #include "larch/theme/Bubble.h"
-#include "larch/theme/HeaderCallout.h"
 #include "larch/theme/PageArrow.h"
 #include "ui/layout/TiledLayout.h"
 
@@ -17,9 +16,7 @@ static void ShowTabOn(Button& button, const Var& item) {
   button.SetPaddingLeft(SystemCore::Scaled(5));
   button.SetPaddingRight(SystemCore::Scaled(5));
   button.SetIcon(Look::DEFAULT, tab->Icon.empty() ? nullptr : DynamicSprite::Get("ui", tab->Icon));
-  button.SetCalloutFactory(tab->Hint.empty() ? Button::CalloutMaker() : [hint = tab->Hint](Button& origin) {
-    return ShowBubble(Make<HeaderCallout>(hint, ""), RefTo(&origin));
-  });
+  button.SetCalloutFactory(HintOf(tab->Hint));
 }
 
 // Where the tutorial wants the player to look.

@@ -1,6 +1,7 @@
 #include "larch/pets/ElementTabs.h"
 
 #include "base/text/LocalizationManager.h"
+#include "larch/theme/Bubble.h"
 #include "larch/theme/ScreenWords.h"
 
 namespace larch {
@@ -10,6 +11,7 @@ static void ShowOn(Button& tab, const Var& item) {
   tab.SetHelperId(std::to_string(element ? element->Id : 0));
   tab.SetCaption(element ? "" : base::Lang("all-lb"));
   tab.SetPaddingTop(SystemCore::Scaled(element ? 8 : 16));  // icons are higher than words
+  tab.SetCalloutFactory(HintOf(element ? element->Name() : ""));
   tab.SetIcon(Look::DEFAULT, element ? DynamicSprite::Get("ui", element->GetIconUrl()) : nullptr);
 }
 

@@ -76,7 +76,8 @@ void UnitGenericTileRenderer::RenderItem() {
   if (fSpeed) fSpeed->SetText(pet ? std::to_string(pet->RaceBudget()) : "");
   if (fRating && pet) fRating->SetValue(Rating(*pet));
   if (fParts & CALLOUT)
-    SetCalloutFactory(pet ? ItemCallout::For([pet] { return ItemInfo::Of(*pet->UnitRef()); }) : nullptr);
+    SetCalloutFactory(pet ? ItemCallout::For([this, unit = pet->UnitRef()] { return InfoOf(*unit); })
+                          : nullptr);
   if (fTick) fTick->setVisible(pet && HasTick(*pet));
 }
 

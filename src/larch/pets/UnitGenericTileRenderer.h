@@ -7,6 +7,7 @@
 #pragma once
 
 #include "larch/data/PlayerUnit.h"
+#include "larch/market/ItemInfo.h"
 #include "larch/pets/UnitElementControl.h"
 #include "larch/theme/ScreenWords.h"
 #include "ui/ProgressBar.h"
@@ -27,6 +28,7 @@ class UnitGenericTileRenderer : public ui::GenericItemRenderer {
 
   virtual bool HasTick(const PlayerUnit& pet) const;            // by default: the player has one
   virtual double Rating(const PlayerUnit&) const { return 0; }  // 0 to 100
+  virtual ItemInfo InfoOf(const Unit& unit) const { return ItemInfo::Of(unit); }
 
  private:
   struct Size;

@@ -1,5 +1,6 @@
 #include "larch/theme/Bubble.h"
 
+#include "larch/theme/HeaderCallout.h"
 #include "larch/theme/StyleNames.h"
 
 namespace larch {
@@ -11,6 +12,11 @@ Ref<ui::Callout> ShowBubble(const Ref<ui::DisplayObject>& content, const Ref<ui:
                                                bubble->NamesList().Add(StyleNames::CALLOUT_BLUE);
                                                return bubble;
                                              }});
+}
+
+ui::Button::CalloutMaker HintOf(const std::string& heading, const std::string& text) {
+  if (heading.empty()) return nullptr;
+  return [=](ui::Button& button) { return ShowBubble(Make<HeaderCallout>(heading, text), RefTo(&button)); };
 }
 
 }  // namespace larch

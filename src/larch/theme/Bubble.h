@@ -3,6 +3,7 @@
 //   fOpen = ShowBubble(Make<HeaderCallout>(heading, body), counter);
 #pragma once
 
+#include "ui/button/Button.h"
 #include "ui/popup/Callout.h"
 
 namespace larch {
@@ -10,5 +11,10 @@ namespace larch {
 util::Ref<ui::Callout> ShowBubble(const util::Ref<ui::DisplayObject>& content,
                                   const util::Ref<ui::DisplayObject>& origin,
                                   const std::string& direction = ui::Callout::DIRECTION_ANY);
+
+// What a button does that only has a picture; none without a heading.
+//
+//   button->SetCalloutFactory(HintOf(element->Name()));
+ui::Button::CalloutMaker HintOf(const std::string& heading, const std::string& text = "");
 
 }  // namespace larch

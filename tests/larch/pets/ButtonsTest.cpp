@@ -27,6 +27,24 @@ void CollectCoins(Evening& e) {
   e.player.Wait(100);
 }
 
+void OwnPair(Evening& e) {
+  constexpr int kEmberpup = 1;
+  e.Own(PlayerUnits::IN_STORAGE);
+  e.player.Do(
+      [] { PlayerUnits::Instance()->Insert(PlayerUnit::Create(kEmberpup, PlayerUnits::IN_STORAGE)); });
+  e.Build(Building::BREEDING_GARDEN);
+  e.Have(CResource::COINS, 100000);
+}
+void BringTogether(Evening& e) {
+  constexpr int kToastcat = 6;
+  e.player.Do([&] {
+    const PlayerUnits::Pets pets = PlayerUnits::Instance()->All();
+    Screens().ShowBreedPopup(e.home, e.pet, pets.back(), Unit::Get(kToastcat));
+  });
+  e.player.Wait(100);
+}
+constexpr int kUntilItStops = 12000;
+
 const Errand kErrands[] = {
     {"a pet is fed", &Evening::OwnPet,
      [](Evening& e) {
@@ -64,6 +82,20 @@ const Errand kErrands[] = {
        e.Press("speed-up-finish-button");
      },
      CResource::CASH},
+    {"a pair has better chances", OwnPair,
+     [](Evening& e) {
+       BringTogether(e);
+       e.Press("breed-boost-small");
+     },
+     CResource::COINS},
+    {"a pair has another try", OwnPair,
+     [](Evening& e) {
+       BringTogether(e);
+       e.Press("breed-screen-begin-breeding-button");
+       e.player.Wait(kUntilItStops);
+       e.Press("breed-result-screen-try-again-button");
+     },
+     CResource::CASH},
     {"a tree of life grows", OwnTree,
      [](Evening& e) {
        e.player.Do([] { Screens().ShowPetMaxLevel(); });
@@ -87,6 +119,27 @@ TEST_F(PetErrands, AreDoneOnceOrNotAtAll) {
 }
 TEST_F(PetErrands, CostWhatTheyShow) {
   for (const Errand& errand : kErrands) ExpectFairPrice(errand);
+}
+
+TEST(BreedScreen, KeepsThePairThatWasPaidForAndForgetsWhoWasSold) {
+  const GameServer at;
+  Evening evening(at, 1001);
+  evening.presses = 1;
+  OwnPair(evening);
+  BringTogether(evening);
+  at.server->Do("{'do': 'fail', 'method': 'ExecCG', 'how': 'delay', 'ms': 1000}");
+  evening.Press("breed-boost-small");
+  evening.Press("breed-remove-parent");
+  evening.player.Wait(2000 + kUntilItStops);
+  EXPECT_TRUE(evening.player.Press("Accept")) << evening.player.Reads();
+  evening.player.Do([&] { EXPECT_TRUE(evening.home->DefaultSlot()->IsActive()); });
+
+  evening.player.Do([&] { evening.home->DefaultSlot()->Reset(); });
+  evening.player.Wait(100);
+  evening.player.Do([&] { PlayerUnits::Instance()->Sell(evening.pet); });
+  evening.player.Wait(100);
+  BringTogether(evening);
+  EXPECT_EQ(std::string::npos, evening.player.Reads().find("Bramblehog")) << evening.player.Reads();
 }
 
 TEST(PetMaxLevelPopup, LeadsToATreeThatIsStored) {
