@@ -57,9 +57,10 @@ class BuildingSlotRenderer : public TileOf<BuildingSlotData> {
     SetSize(Scaled(fWidth), Scaled(HEIGHT));
     const LarchTheme_Font& fonts = LarchTheme::Fonts();
     const double place = fWidth / Places(slot), size = std::min(88., place - 4);
+    const double feet = slot.Caption.empty() ? 112 : 98;
     double x = (place - size) / 2;
     for (const auto& [unit, level] : slot.Pets) {
-      Put(Make<DynamicSprite>(unit->GetIconUrl(Unit::SIZE_128x128, level)), {x, 112 - size, size, size});
+      Put(Make<DynamicSprite>(unit->GetIconUrl(Unit::SIZE_128x128, level)), {x, feet - size, size, size});
       x += place;
     }
     if (!slot.Icon.empty() && (slot.Pets.empty() || slot.Pets.size() > 1))

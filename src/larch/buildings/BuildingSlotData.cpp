@@ -9,6 +9,7 @@
 #include "larch/data/IScreens.h"
 #include "larch/data/IUniverseObjectDataProvider.h"
 #include "larch/data/PlayerSlots.h"
+#include "larch/data/PlayerUnits.h"
 #include "larch/rules/Breed.h"
 #include "larch/rules/Grow.h"
 #include "larch/theme/Heading.h"
@@ -182,8 +183,13 @@ Slots BreedingGarden(const Thing& thing) {
   }
   Slots slots = {
       Offer(Lang("breed-lb"), Icons::ICON_ACTION_BREED_48x48, [thing] { Screens().ShowBreedPopup(thing); })};
-  if (const Ref<LastPair> last = As<LastPair>(thing->LastActionData))
+  const Ref<LastPair> last = As<LastPair>(thing->LastActionData);
+  const Ref<PlayerUnits>& pets = PlayerUnits::Instance();
+  if (last && pets->Owns(*last->first) && pets->Owns(*last->second)) {
     slots.push_back(Again("breed-lb", [=] { Screens().ShowBreedPopup(thing, last->first, last->second); }));
+    for (const Ref<PlayerUnit>& parent : {last->first, last->second})
+      slots.back()->Pets.push_back({parent->UnitRef(), parent->Level()});
+  }
   return slots;
 }
 
@@ -203,6 +209,7 @@ Slots Bakery(const Thing& thing) {
     const Slot again = Again("bake-lb", [=] { Grow::BeginGrow(thing, last); });
     again->Atlas = "food";
     again->Icon = last->GetIconUrl();
+    again->Title = Strings::ToCoolFormat(last->FoodAmount(), 0, 10000) + " x " + Lang("food-text");
     slots.push_back(again);
   }
   return slots;

@@ -26,6 +26,9 @@ void Tell(const PlayerUnits::Done& done, bool success) {
 void Refresh(int hostId) {
   if (const Ref<UniverseObject> host = UniverseObject::Get(hostId)) host->Invalidate();
 }
+void RefreshFavorite() {  // who may be any pet
+  if (const Ref<UniverseObject> garden = PlayerWorld::Instance()->FavoriteGardenUO()) garden->Invalidate();
+}
 
 }  // namespace
 
@@ -44,6 +47,7 @@ void PlayerUnits::Construct() {
 }
 
 void PlayerUnits::RefreshHost(const Ref<PlayerUnit>& pet) const {
+  RefreshFavorite();
   if (pet->HostId == IN_STORAGE) return;
   if (const Ref<UniverseObject> host = UniverseObject::Get(pet->HostId)) return host->Invalidate();
   Log::Err("Failed to invalidate unit host, host is null");
@@ -185,6 +189,7 @@ void PlayerUnits::Sell(const Ref<PlayerUnit>& pet, Done done) {
   pet->UnitRef()->ResourceUses().Sell(
       [selling, pet, done](bool success, const ResourceItems&) {
         Refresh(pet->HostId);
+        RefreshFavorite();
         Tell(done, success);
       },
       {{[this, pet](const auto& sale) { fPets->Remove(pet->HashId, nullptr, sale); },

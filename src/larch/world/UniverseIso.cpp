@@ -155,9 +155,9 @@ void UniverseIso::ShowBars(const Ref<UniverseObject>& object, const std::string&
 }
 
 void UniverseIso::ShowFavorite(const Ref<PlayerUnit>& pet) {
-  if (pet == fFavoritePet) return;
+  const std::string look = pet ? pet->Signature() : "";
+  if (look == std::exchange(fFavoriteLook, look)) return;
   Hide(fFavorite);
-  fFavoritePet = pet;
   if (pet) AddComponent(fFavorite = Make<FavoriteAtHome>(*pet, *fBuilding));
 }
 

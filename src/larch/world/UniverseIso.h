@@ -61,7 +61,7 @@ class UniverseIso : public iso::IsoDisplay {
   std::map<int, Ref<class IsoProgressBar>> fBars;  // by slot; -1 is its own
   std::map<int, Ref<class PetAtHome>> fPets;       // by the number of the pet
   Ref<class FavoriteAtHome> fFavorite;
-  Ref<PlayerUnit> fFavoritePet;
+  std::string fFavoriteLook;
   Ref<iso::IsoDisplay> fFront;  // the part of its picture that hides the pets inside
 };
 
