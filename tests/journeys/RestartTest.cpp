@@ -1,8 +1,10 @@
 // Whatever the player has done with his buildings, a program that knows nothing but who plays shows the same.
 #include "apps/pilot/Pilot.h"
 #include "larch/data/PlayerResources.h"
+#include "larch/data/PlayerUnits.h"
 #include "larch/world/Cosmos.h"
 #include "larch/world/ObjectActions.h"
+#include "larch/world/Signs.h"
 #include "platform/data/Picture.h"
 #include "tests/journeys/GameRun.h"
 #include "ui/popup/PopUpManager.h"
@@ -118,5 +120,36 @@ TEST_F(Restart, ShowsWhatThePlayerHasBuilt) {
       for (int x = mine.width() / 4; x < mine.width() * 3 / 4; ++x)
         differing += mine.pixel(x, y) != other.pixel(x, y);
     EXPECT_EQ(0, differing);
+  }
+}
+
+// Also when nobody has touched it since the start.
+TEST_F(Restart, AHomeCallsWhenItsCoinsWait) {
+  constexpr int kBramblehog = 5;
+  int homeId = 0;
+  for (const bool isAgain : {false, true}) {
+    GameRun run(*this, "hollowmere-web");
+    platform::Runtime::Current().onDraw.removeAll();
+    ASSERT_TRUE(run.Begins());
+    if (!isAgain) {
+      const Thing home = UniverseObject::Create(*Building::Get(Building::HABITAT_EARTH), 30, 27);
+      home->ConstructionState->CompleteBuilding();
+      PlayerWorld::Instance()->Insert(home);
+      run.Wait(300);
+      const Ref<PlayerUnit> pet = PlayerUnit::Create(kBramblehog, homeId = home->HashId);
+      pet->CoinsStored = 300;  // of 500
+      PlayerUnits::Instance()->Insert(pet);
+      run.Wait(300);
+      continue;
+    }
+    const auto isCalling = [&] {
+      const auto& parts = Cosmos::Instance()->View()->Find(homeId)->Components();
+      return std::any_of(parts.begin(), parts.end(),
+                         [](const auto& part) { return As<IsoIndicator>(part) != nullptr; });
+    };
+    EXPECT_FALSE(isCalling());
+    const Ref<PlayerUnit> pet = PlayerUnits::Instance()->GetByHost(homeId).at(0);
+    run.Wait(int64_t(1000 * 40 / pet->RevenuePerSecond()));
+    EXPECT_TRUE(isCalling());
   }
 }

@@ -137,10 +137,13 @@ double UniverseObject::CollectProgress() const {
   return std::min(1., double(Runtime::Current().counterMs() - *fCollectsSince) / 1000);
 }
 
+static int MissingCoins(const UniverseObject& home) {
+  return ToInt32(home.BuildingRef()->CoinsLimit() * kSurelyReady - home.CoinsStored());
+}
 double UniverseObject::SecondsToCoins() const {
   double perSecond = 0;
   for (const Ref<PlayerUnit>& pet : HostedUnits()) perSecond += pet->RevenuePerSecond();
-  const int missing = ToInt32(BuildingRef()->CoinsLimit() * kSurelyReady - CoinsStored());
+  const int missing = MissingCoins(*this);
   const double coins =
       missing > 0 && perSecond > 0 ? missing / perSecond + 1 : INFINITY;  // pets count whole seconds
   const Ref<IUniverseObjectDataProvider> gem = HabitatGemController();
@@ -152,8 +155,9 @@ void UniverseObject::AwaitCoins() {
   Runtime::Current().clearTimeout(std::exchange(fCoinsTimer, 0));
   const double seconds = SecondsToCoins();
   if (std::isinf(seconds)) return;
-  const auto look = [this, isSoon = seconds <= kLongestWait, hadGem = HasGem()] {
-    if (!isSoon && !std::isinf(SecondsToCoins()) && HasGem() == hadGem) return AwaitCoins();
+  const auto ready = [this] { return std::pair(MissingCoins(*this) <= 0, HasGem()); };
+  const auto look = [this, ready, isSoon = seconds <= kLongestWait, before = ready()] {
+    if (!isSoon && ready() == before) return AwaitCoins();
     Invalidate();
     PlayerWorld::Instance()->OnBuildingCoinsFill.dispatch(RefTo(this));
   };

@@ -201,7 +201,10 @@ void WorldView::Follow(const Ref<UniverseObject>& thing) {
   const Ref<UniverseIso> shown = Find(thing->HashId);
   if (IsPlacing() && shown && shown == fSelected) return;
   if (!stored || thing->IsStored()) return RemoveObject(shown);
-  if (!shown && IsShown(*thing)) Add(thing->BuildingRef(), thing->HashId, {thing->X, thing->Y});
+  if (!shown && IsShown(*thing)) {
+    Add(thing->BuildingRef(), thing->HashId, {thing->X, thing->Y});
+    thing->AwaitCoins();
+  }
   if (!shown) return;
   shown->SetIsoPt({thing->X, thing->Y});
   shown->SetIsDimmed(!IsUnlocked(shown->IsoPt()));
