@@ -188,11 +188,11 @@ void Place(Picture& onto, double scale, const Picture& thing, Box box, const Pla
   cairo_destroy(cairo);
 }
 
-void Touch(Picture& onto, double scale, double x, double y, double width) {
+void Touch(Picture& onto, double scale, double x, double y, double width, double mostHeight) {
   cairo_t* cairo = cairo_create(onto.Surface());
   cairo_scale(cairo, scale, scale);
   cairo_translate(cairo, x + width * 0.05, y);
-  cairo_scale(cairo, width / 2, width / 7);
+  cairo_scale(cairo, width / 2, std::min(width / 7, mostHeight / 2));
   cairo_pattern_t* fade = cairo_pattern_create_radial(0, 0, 0, 0, 0, 1);
   cairo_pattern_add_color_stop_rgba(fade, 0, 0.2, 0.14, 0.08, 0.42);
   cairo_pattern_add_color_stop_rgba(fade, 0.55, 0.2, 0.14, 0.08, 0.3);

@@ -42,7 +42,7 @@ struct Placing {
 void Place(Picture& onto, double scale, const Picture& thing, Box box, const Placing& placing = {});
 
 // A soft dark spot where something of this width touches the ground.
-void Touch(Picture& onto, double scale, double x, double y, double width);
+void Touch(Picture& onto, double scale, double x, double y, double width, double mostHeight = INFINITY);
 
 // Turns all colours around the colour wheel, by degrees; `vivid` 0 is grey, 1 leaves them.
 Picture Tinted(const Picture& picture, double degrees, double vivid = 1, double bright = 1);

@@ -233,8 +233,11 @@ Picture Menagerie::Frame(const Creature& pet, const View& view, int frame, Look 
   const double feet = isPortrait ? (size + seen.h * unit) / 2 : size - ground;
   const double width = dressed.Width() * unit, height = dressed.Height() * unit;
   const double y = feet - seen.Bottom() * unit - motion.rise * length * unit;
-  if (!isPortrait)
-    Touch(result, 1, size / 2.0, feet - size * 0.02, stillWidth * unit * (0.95 - 2 * motion.rise));
+  if (!isPortrait) {  // its shadow ends within the picture
+    const double behind = size * 0.025;
+    Touch(result, 1, size / 2.0, feet - behind, stillWidth * unit * (0.95 - 2 * motion.rise),
+          2 * (ground + behind));
+  }
   Place(result, 1, Bent(dressed, motion), {size / 2.0 - width / 2, y, width, height},
         {.shadow = size / 110.0,
          .isMirrored = motion.isMirrored,
