@@ -2,6 +2,8 @@
 
 #include <tuple>
 
+#include "core/SystemCore.h"
+
 namespace ui {
 
 using platform::Shadow;
@@ -22,6 +24,10 @@ Ref<BitmapFont> BitmapTextFormat::FontOf(double size) const {
   if (fOutlineColour) shadows.push_back(Shadow::Outline(*fOutlineColour));
   if (const auto found = known.shadows.find(fShadowId); found != known.shadows.end())
     shadows.push_back(found->second);
+  // As wide as the texts are large: the units of finer screens are smaller.
+  for (Shadow& shadow : shadows)
+    for (double* length : {&shadow.distance, &shadow.blurX, &shadow.blurY})
+      *length *= std::max(1.0, core::SystemCore::AssetsScaleRatio());
   return font = Make<BitmapFont>(fFontName, whole, fIsBold, fIsItalic, std::move(shadows));
 }
 
