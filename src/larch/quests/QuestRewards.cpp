@@ -38,7 +38,7 @@ void FillRewardColumn(Sprite& column, const Task& task) {
   double y = 0;
   for (const CResourceItem& item : Rewards(task)) {
     ui::Add(column, Icon(item, CResource::SIZE_24X24), {0, y, 24, 24});
-    ui::Add(column, Amount(item), {27, y + 4, 60});
+    ui::Add(column, Amount(item), {27, y + 4, 76});
     y += 28;
   }
 }

@@ -13,10 +13,10 @@ class QuestsTileRenderer : public TileOf<Task> {
     if (!SystemCore::IsMobile()) Add(LarchTheme::Instance()->TileFrameRoundBackground(), {0, 0, 682, 98});
     Add(Make<NineSliceImage>(LarchTheme::TILE_FILL_UP_BG), {6, 6, 670, 86});
     fIcon = Add(Make<DynamicSprite>(), {16, 17, 64, 64});
-    fTitle = Add(Text(LarchTheme::Fonts().LabelLargeBlackFontMBLeftTF), {92, NAN, 400});
+    fTitle = Add(Text(LarchTheme::Fonts().LabelLargeBlackFontMBLeftTF), {92, NAN, 390});
     fProgress = Add(Text(LarchTheme::Fonts().LabelSmallBlueFontHLeftTF), {92, NAN, 300});
-    Add(Make<Button>("+" + Lang("info-lb"), LarchTheme::BUTTON_ROUNDED_46x46_GREEN), {500, 26, 86});
-    fRewards = Add(Make<Sprite>(), {600, 0});
+    Add(Make<Button>("+" + Lang("info-lb"), LarchTheme::BUTTON_ROUNDED_46x46_GREEN), {488, 26, 86});
+    fRewards = Add(Make<Sprite>(), {582, 0});
   }
 
   void Render(Task& task) override {
@@ -42,7 +42,7 @@ void QuestsScreen::Initialize() {
   const auto& heading = LarchTheme::Fonts().MediumButtonBlueTF;
   SetSize(Scaled(740), Scaled(480));
   Add(Text(heading, Lang("header-name-guests") + ":"), {20, 6, 300});
-  Add(Text(heading, Lang("rewards-lb") + ":"), {600, 6, 130});
+  Add(Text(heading, Lang("rewards-lb") + ":"), {582, 6, 130});
   fQuests = Add(TileList<QuestsTileRenderer>(0, "fixed"), {8, 36, 724, SystemCore::IsMobile() ? 414. : 436.});
   Keep(fQuests->OnChange.add([this] {
     const Ref<Task> task = As<Task>(fQuests->SelectedItem());
