@@ -114,7 +114,7 @@ void IScreens::ShowDrops(int hashId, const ResourceItems& rewards) {
   Point at = place.value_or(UIManager::SCREEN_CENTER());
   for (const CResourceItem& item : rewards) {
     UIManager::PickupDrop(item, at);
-    at.y += 22;  // each on a line of its own; their letters are as large everywhere
+    at.y += std::max(22, SystemCore::Scaled(22));  // each on a line of its own
   }
 }
 

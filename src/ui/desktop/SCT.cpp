@@ -1,5 +1,6 @@
 #include "ui/desktop/SCT.h"
 
+#include "core/SystemCore.h"
 #include "platform/Tween.h"
 #include "platform/display/Display.h"
 #include "platform/native/NativeStage.h"
@@ -27,7 +28,10 @@ Point SCT::PlaceFor(const RisingText& text) const {
 
 void SCT::Show(const RisingText& text) {
   if (fFont.empty()) return Log::Warn("SCT will not display the requested message as the font is null");
-  Guard(Log::LEVEL_WARNING, "Failed to SCT.Show, e=", [&] { Raise(text); });
+  RisingText seen = text;  // the units of finer screens are smaller
+  seen.FontSize = std::max(text.FontSize, double(core::SystemCore::Scaled(18)));
+  seen.Distance = std::max(text.Distance, double(core::SystemCore::Scaled(30)));
+  Guard(Log::LEVEL_WARNING, "Failed to SCT.Show, e=", [&] { Raise(seen); });
 }
 
 void SCT::Raise(const RisingText& text) {
