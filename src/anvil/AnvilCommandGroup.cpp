@@ -8,7 +8,7 @@ namespace anvil {
 
 constexpr int64_t kPatience = 30000;  // ms
 constexpr int64_t kDoubt = 3000;      // ms, until the server is asked whether it is there at all
-constexpr int kReadings = 3;          // of answers that make no sense, before the game must restart
+constexpr int kReadings = 6;          // of answers that make no sense, before the game must restart
 constexpr int64_t kPause = 2000;      // ms, when not even a second attempt gets through
 constexpr int ERROR_CODE_SESSION_VERIFICATION = 1, ERROR_CODE_SYNC_ID_VERIFICATION = 2;
 
@@ -117,9 +117,13 @@ void AnvilCommandGroup::ReturnToQueue() {
 }
 
 void AnvilCommandGroup::HandleLoss() {
-  EndFlight();
   Core::Client()->CheckConnectivity();
-  ++fLosses > 1 ? Core::ProcessQueue(kPause) : Core::ProcessQueue();
+  TryAgain(++fLosses);
+}
+
+void AnvilCommandGroup::TryAgain(int failures) {
+  EndFlight();
+  failures > 1 ? Core::ProcessQueue(kPause) : Core::ProcessQueue();
 }
 
 void AnvilCommandGroup::Desync(const std::string& why) {
@@ -165,7 +169,7 @@ void AnvilCommandGroup::HandleResult(const Var& answer) {
   if (!why.empty()) {
     if (++fUnreadable == kReadings) return Desync(why);
     Log::Err(why);
-    return ReturnToQueue();
+    return TryAgain(fUnreadable);
   }
   if (read.error) return HandleError(*read.error);
   Core::SetSyncId(read.syncId);
