@@ -77,11 +77,13 @@ void DrawCard(const Easel& easel) {
   clay.sheen = 0.25;
   easel.Draw(shape::RoundBox(Box{0, 0, w, h - clay.shadow * 2}.Inset(1), unit * 0.16), clay);
   const Colour glow = clay.fill.Lighter(0.5f).Alpha(0.55f);
-  easel.Draw(shape::Disc(w / 2, h / 2, unit * 0.39),
+  const double low = unit * easel.wish.Number("low", 0);  // below a caption
+  easel.Draw(shape::Disc(w / 2, h / 2 + low, unit * 0.39),
              {.fill = glow, .rim = glow, .rimWidth = 0, .light = 0, .shadow = 0});
-  const double size = unit * 0.66;
+  const double size = unit * 0.66 - low;
   const std::string icon = easel.wish.Text("icon");
-  if (!icon.empty()) easel.Put(icon, {(w - size) / 2, (h - size) / 2 - unit * 0.01, size, size}, unit * 0.02);
+  if (!icon.empty())
+    easel.Put(icon, {(w - size) / 2, (h - size) / 2 - unit * 0.01 + low, size, size}, unit * 0.02);
   if (!easel.wish.Has("badge")) return;
   const double small = unit * 0.32;
   const Box corner{w / 2 + unit * 0.46 - small, h / 2 + unit * 0.44 - small, small, small};

@@ -131,6 +131,7 @@ void BreedScreen::AddBoost(double x, int index) {
       Add(Make<Button>("", DynamicSprite::Get("ui", boost.icon), LarchTheme::BUTTON_ROUNDED_22x22_BLUE),
           {x, 158, 104});
   fBoosts[index]->SetIconPosition("right");
+  fBoosts[index]->SetMinTouchHeight(26);  // for fingers
   fBoosts[index]->SetHelperId(std::string(boost.source));
   Keep(fBoosts[index]->OnRelease.add([this, index] { Boost(index); }));
 }

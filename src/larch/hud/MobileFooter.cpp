@@ -79,7 +79,7 @@ void MobileFooter::AskForFriends() {
 
 void MobileFooter::ShowFriends() {
   const Ref<UIControl> friends = Bring(Guests().Friends);
-  if (!friends) return;
+  if (!friends) return Screens().ShowHint(Lang("skill-coming-soon-text") + "!");
   ShowRest(false);
   fFriends = friends;
   fHide = Add(Make<Button>(Lang("hide-lb"), StyleNames::BUTTON_ROUNDED_32x32_PINK), {NAN, NAN, 60});
