@@ -48,7 +48,7 @@ void WorldCamera::TurnWheel(const Point& inWindow, double delta) {
 }
 
 void WorldCamera::HandlePinch(const Pinch::Change& change) {
-  fIsPinching = change.phase != Pinch::Phase::ENDED;
+  fIsPinching = true;  // until a finger comes alone: the last that is lifted taps nothing
   EndDrag();
   const double by = CurrentZoom() * (change.scaleX - 1);
   if (by > 0) ZoomIn(std::min(by, LARGEST_ZOOM - CurrentZoom()));

@@ -30,6 +30,7 @@ class WorldCamera : public iso::IsoEngine {
   void OnTouch(TouchEvent& event) override;
   virtual Point KeptInside(const Point& camera) const = 0;
   bool IsPinching() const { return fIsPinching; }
+  void EndPinch() { fIsPinching = false; }
 
  private:
   bool Zoom(double step, bool canZoom);

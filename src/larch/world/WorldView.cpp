@@ -294,6 +294,8 @@ bool WorldView::IsOnSelected(const Touch& touch) const {
 void WorldView::OnTouch(TouchEvent& event) {
   const Touch* touch = event.touchOn(*this);
   if (!touch || event.touches().size() > 1) return;
+  if (touch->phase == TouchPhase::BEGAN) EndPinch();
+  if (IsPinching()) return;
   if (IsPlacing() && PlaceBy(*touch)) return;
   if (touch->phase == TouchPhase::ENDED && !IsOnSelected(*touch)) {
     if (!fSelected && touch->target().get() == this) AskForLand(CellAt(touch->now));

@@ -142,6 +142,45 @@ TEST_F(ViewTest, ATapOnCoinsPaysOnce) {
   EXPECT_EQ(coins + 400, Coins());
 }
 
+TEST_F(ViewTest, TwoFingersZoomAndSelectNothing) {
+  Start(true);
+  const Ref<UniverseObject> home = Build(Building::HABITAT_EARTH, 30, 30);
+  const Point middle = PlaceOf({28, 28});
+  const double before = player.Do([&] {
+    Display::Current().touches()->setKind({.hovers = false, .isMulti = true});
+    return cosmos->View()->CurrentZoom();
+  });
+  const auto fingers = [&](auto act) {
+    player.Do([&] {
+      for (const int finger : {0, 1}) act(*Display::Current().touches(), finger);
+    });
+    player.Wait(20);
+  };
+  fingers([&](auto& touches, int i) { touches.press(i, {middle.x + 10 * i, middle.y}); });
+  for (int way = 0; way < 100; way += 20)
+    fingers([&](auto& touches, int i) { touches.move(i, {middle.x + (10 + way) * i, middle.y}); });
+  for (const int finger : {1, 0}) {
+    player.Do([&] { Display::Current().touches()->release(finger, middle); });
+    player.Wait(20);
+  }
+  EXPECT_LT(before, player.Do([&] { return cosmos->View()->CurrentZoom(); }));
+  EXPECT_EQ(nullptr, Selected());
+  Click(PlaceOf({28, 28}));
+  EXPECT_EQ(home, Selected());
+}
+
+TEST_F(ViewTest, LandThatIsntOpenAnswersBeforeItsPictureComes) {
+  Start();
+  std::string asked;
+  player.Do([&] {
+    cosmos->View()->Keep(cosmos->View()->OnAreaLockClick.add(
+        [&](int column, int row) { asked += std::to_string(column) + std::to_string(row) + " "; }));
+  });
+  Click(PlaceOf({10, 30}));
+  Click(PlaceOf({10, 30}), {20, 0});
+  EXPECT_EQ("01 ", asked) << "once by the tap, not by the drag";
+}
+
 TEST_F(ViewTest, NothingStandsWhereSomethingStands) {
   Start();
   const Ref<UniverseObject> home = Build(Building::HABITAT_EARTH, 30, 27);
