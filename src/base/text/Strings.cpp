@@ -71,13 +71,13 @@ std::string Strings::FormatValues(std::string_view pattern, const Var* values, s
 
 struct DurationUnit {
   int seconds;
-  Literal word, letter;      // in the language pack
-  Literal english, initial;  // fixed
+  Literal one, word, letter;  // in the language pack
+  Literal english, initial;   // fixed
 };
-constexpr DurationUnit kUnits[] = {{1, "strings-sec", "strings-s", "sec", "s"},
-                                   {60, "strings-min", "strings-m", "mins", "m"},
-                                   {60 * 60, "strings-hours", "strings-h", "hours", "h"},
-                                   {24 * 60 * 60, "strings-days", "strings-d", "days", "d"}};
+constexpr DurationUnit kUnits[] = {{1, "strings-sec", "strings-sec", "strings-s", "sec", "s"},
+                                   {60, "strings-min", "strings-min", "strings-m", "mins", "m"},
+                                   {60 * 60, "strings-hour", "strings-hours", "strings-h", "hours", "h"},
+                                   {24 * 60 * 60, "strings-day", "strings-days", "strings-d", "days", "d"}};
 
 // The pattern of one unit alone, or that of a unit and the next smaller one.
 static std::string Duration(int seconds, auto alone, auto both) {
@@ -86,7 +86,7 @@ static std::string Duration(int seconds, auto alone, auto both) {
   const DurationUnit& large = kUnits[unit];
   const int count = seconds / large.seconds;
   const int rest = unit == 0 ? 0 : seconds % large.seconds / kUnits[unit - 1].seconds;
-  if (rest == 0) return Strings::Format(alone(large), count);
+  if (rest == 0) return Strings::Format(alone(large, count), count);
   return Strings::Format(both(large, kUnits[unit - 1]), count, rest);
 }
 
@@ -94,13 +94,13 @@ using Unit = const DurationUnit&;
 
 std::string Strings::SecondsToLit(int seconds) {
   return Duration(
-      seconds, [](Unit unit) { return "{0:0} " + Lang(unit.word); },
+      seconds, [](Unit unit, int count) { return "{0:0} " + Lang(count == 1 ? unit.one : unit.word); },
       [](Unit large, Unit small) { return "{0:0}" + Lang(large.letter) + " {1:00}" + Lang(small.letter); });
 }
 
 std::string Strings::SecondsToLitShort(int seconds) {
   return Duration(
-      seconds, [](Unit unit) { return "{0:0}" + Lang(unit.letter); },
+      seconds, [](Unit unit, int) { return "{0:0}" + Lang(unit.letter); },
       [](Unit large, Unit small) { return "{0:0}" + large.initial + " {1:00}" + Lang(small.letter); });
 }
 
@@ -110,7 +110,7 @@ std::string Strings::SecondsToLitHTML(int seconds, int fontSizeLarge, int fontSi
   };
   const std::string number = sized(fontSizeLarge, "{0:0}");
   return Duration(
-      seconds, [&](Unit unit) { return number + " " + unit.english; },
+      seconds, [&](Unit unit, int) { return number + " " + unit.english; },
       [&](Unit large, Unit small) {
         return number + large.initial + " " + sized(fontSizeSmall, "{1:00}" + std::string(small.initial));
       });

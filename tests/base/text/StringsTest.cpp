@@ -111,11 +111,12 @@ TEST(Strings, OtherLanguagesHaveTheirOwnSigns) {
 }
 
 TEST(Strings, DurationsShowOneUnitOrTwo) {
-  for (const char* unit : {"sec", "min", "hours", "days", "s", "m", "h", "d"})
+  for (const char* unit : {"sec", "min", "hour", "hours", "day", "days", "s", "m", "h", "d"})
     LocalizationManager::RegisterToken("strings-" + std::string(unit), unit);
-  const std::pair<int, const char*> cases[] = {
-      {0, "0 sec"},      {45, "45 sec"},   {120, "2 min"},    {125, "2m 05s"},   {3600, "1 hours"},
-      {3601, "1 hours"}, {3660, "1h 01m"}, {86400, "1 days"}, {90000, "1d 01h"}, {-5, "-5 sec"}};
+  const std::pair<int, const char*> cases[] = {{0, "0 sec"},      {45, "45 sec"},   {7200, "2 hours"},
+                                               {120, "2 min"},    {125, "2m 05s"},  {3600, "1 hour"},
+                                               {3601, "1 hour"},  {3660, "1h 01m"}, {86400, "1 day"},
+                                               {90000, "1d 01h"}, {-5, "-5 sec"}};
   for (const auto& [seconds, want] : cases) EXPECT_EQ(want, Strings::SecondsToLit(seconds));
   EXPECT_EQ("45s 2h 1m 05s", Strings::SecondsToLitShort(45) + " " + Strings::SecondsToLitShort(7200) + " " +
                                  Strings::SecondsToLitShort(65));
