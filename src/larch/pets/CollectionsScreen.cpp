@@ -82,6 +82,7 @@ void CollectionsScreen::AddStatus() {
                {204, 368, 102});
   fClaim->SetIconPosition("right");
   fClaim->SetGap(Scaled(4));
+  fClaim->SetVerticalAlign("middle");
   fClaim->SetHelperId("collections-claim");
   Keep(fClaim->OnRelease.add([this] { Claim(); }));
   fTick = Add(DynamicSprite::Get("ui", LarchTheme::ICON_QUEST_COMPLETE_TICK), {256, 362});
