@@ -20,7 +20,7 @@ constexpr Measures
     kDevice = {326,
                66,
                {14, 10, 144},
-               {18, 24, 140},
+               {14, 23, 154},
                {168, 10, 144},
                LarchTheme::BUTTON_ROUNDED_46x46_GREEN,
                LarchTheme::BUTTON_ROUNDED_46x46_PINK};
@@ -51,8 +51,11 @@ void PlacingStrip::Initialize() {
     fPlace->SetHelperId("placing-place-button");
     Keep(fPlace->OnRelease.add([] { Cosmos::Instance()->ConfirmPlacing(); }));
   }
-  fHint = Add(ui::Text(LarchTheme::Fonts().LabelSmallBlueStrokeLeftTF, Lang("setting-cancel-action-text")),
-              places.hint);
+  const LarchTheme_Font& fonts = LarchTheme::Fonts();
+  fHint = Add(
+      ui::Text(SystemCore::IsMobile() ? fonts.LabelMediumBlueStrokeLeftTF : fonts.LabelSmallBlueStrokeLeftTF,
+               Lang("setting-cancel-action-text")),
+      places.hint);
   const auto cancel = Add(Make<Button>(Lang("cancel-lb"), places.pink), places.cancel);
   cancel->SetHelperId("placing-cancel-button");
   Keep(cancel->OnRelease.add(GiveUp));
