@@ -87,6 +87,7 @@ void UniverseIso::Invalidate() {
   const Ref<UniverseObject> object = UniverseObjectRef();
   if (object && object->BuildingId != fBuilding->Id) {
     fBuilding = object->BuildingRef();
+    SetHelperId(HelperIdOf(fBuilding->Id, fObjectId));  // arrows look for what it is now
     SetHelperId(HelperIdOf(fBuilding->Id, fObjectId));
     SetIsoSize(fBuilding->IsoRows, fBuilding->IsoColumns);
     Set(fBuilding->IsoUrl(), fBuilding->IsoId(), WorldPicture(), Meanwhile::FORMER);

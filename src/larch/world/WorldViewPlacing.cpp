@@ -38,6 +38,7 @@ void WorldView::BeginPlacing(const Ref<UniverseIso>& thing, Confirm confirm) {
   PlaceAt(ForceMoveObjectLocation ? *ForceMoveObjectLocation
           : isThere               ? thing->IsoPt()
                                   : NearestPlace(*thing));
+  if (SystemCore::IsMobile()) MoveCameraToObject(*thing, 0.4);  // its place may be out of sight
   if (SystemCore::IsMobile() && !thing->UniverseObjectRef()) SlideIn();
   PlayerWorld::Instance()->OnBeginAddBuilding.dispatch();
 }
