@@ -67,13 +67,17 @@ BreedScreen::Pair BreedScreen::Chosen(const Ref<Pending>& choosing, double boost
       })};
 }
 
-void BreedScreen::ShowResult(const Pair& pair) {
-  const Ref<Unit> offspring = Breed::GetBreedResult(*pair.first, *pair.second, pair.boosted, pair.chance);
+void BreedScreen::ShowResult(const Pair& pair, Ref<Unit> offspring) {
+  if (!offspring) offspring = Breed::GetBreedResult(*pair.first, *pair.second, pair.boosted, pair.chance);
   if (!offspring) return;
   Screens().ShowBreedResults(
       offspring, Breed::GetBreedCombinations(*pair.first->UnitRef(), *pair.second->UnitRef()),
       [pair, offspring] {
-        if (!Breed::BeginBreed(pair.garden, pair.first, pair.second, offspring, Breed::CERTAIN)) return;
+        Pair again = pair;  // it may have been paid for, and isn't lost when the store refuses it
+        again.choosing = nullptr;
+        if (!Breed::BeginBreed(pair.garden, pair.first, pair.second, offspring, Breed::CERTAIN,
+                               [again, offspring] { ShowResult(again, offspring); }))
+          return;
         Say("breed-start", 0x00FF40);
         PlayerWorld::Instance()->OnLookAt.dispatch(pair.garden);
         pair.whenBegun();

@@ -41,7 +41,7 @@ class BreedScreen : public Screen {
   void Begin();
   struct Pair;
   Pair Chosen(const Ref<Pending>& choosing, double boostChance);
-  static void ShowResult(const Pair& pair);
+  static void ShowResult(const Pair& pair, Ref<Unit> offspring = nullptr);  // drawn unless it is given
 
   const Ref<UniverseObject> fGarden;
   const Ref<PlayerUnit> fWished[2];

@@ -139,7 +139,8 @@ std::vector<Breed::Combination> Breed::BreedingSources(const Unit& target) {
 // ---- In the garden
 
 bool Breed::BeginBreed(const Ref<UniverseObject>& garden, const Ref<PlayerUnit>& first,
-                       const Ref<PlayerUnit>& second, const Ref<Unit>& boosted, double boostChance) {
+                       const Ref<PlayerUnit>& second, const Ref<Unit>& boosted, double boostChance,
+                       std::function<void()> whenRefused) {
   if (PlayerWorld::IsVisiting("Breed.BeginBreed")) return false;
   const Ref<AnvilTimer> slot = garden->CanBreed() ? garden->DefaultSlot() : nullptr;
   if (!slot || !slot->IsValid() || slot->IsActive()) return false;
@@ -151,7 +152,10 @@ bool Breed::BeginBreed(const Ref<UniverseObject>& garden, const Ref<PlayerUnit>&
             BreedSlot::Create(first->HashId, second->HashId, offspring->Id)->GetBytes(),
             [=](const anvil::AnvilCommand& command) {
               Refresh(garden, {first, second});
-              if (!command.Success) return;
+              if (!command.Success) {
+                if (whenRefused) whenRefused();
+                return;
+              }
               OnBeginBreed().dispatch(first, second, garden);
               GlobalEvents::OnBreedingBegun().dispatch(garden);
             });

@@ -27,7 +27,7 @@ class Breed {
   // False when the garden is busy.
   static bool BeginBreed(const Ref<UniverseObject>& garden, const Ref<PlayerUnit>& first,
                          const Ref<PlayerUnit>& second, const Ref<Unit>& boosted = nullptr,
-                         double boostChance = 0);
+                         double boostChance = 0, std::function<void()> whenRefused = nullptr);
   static void CompleteBreed(const Ref<anvil::AnvilTimer>& slot);  // the offspring moves to the nursery
 
   // The parents that have the kind most often, but for those that have hardly any other.

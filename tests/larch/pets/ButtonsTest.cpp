@@ -131,7 +131,10 @@ TEST(BreedScreen, KeepsThePairThatWasPaidForAndForgetsWhoWasSold) {
   evening.Press("breed-boost-small");
   evening.Press("breed-remove-parent");
   evening.player.Wait(2000 + kUntilItStops);
+  at.server->Do("{'do': 'fail', 'method': 'ExecCG', 'how': 'refuse', 'kind': 3}");
   EXPECT_TRUE(evening.player.Press("Accept")) << evening.player.Reads();
+  evening.player.Wait(kUntilItStops);
+  EXPECT_TRUE(evening.player.Press("Accept")) << "once more, since the store has refused it";
   evening.player.Do([&] { EXPECT_TRUE(evening.home->DefaultSlot()->IsActive()); });
 
   evening.player.Do([&] { evening.home->DefaultSlot()->Reset(); });
