@@ -38,8 +38,10 @@ void WorldView::BeginPlacing(const Ref<UniverseIso>& thing, Confirm confirm) {
   PlaceAt(ForceMoveObjectLocation ? *ForceMoveObjectLocation
           : isThere               ? thing->IsoPt()
                                   : NearestPlace(*thing));
-  if (SystemCore::IsMobile()) MoveCameraToObject(*thing, 0.4);  // its place may be out of sight
-  if (SystemCore::IsMobile() && !thing->UniverseObjectRef()) SlideIn();
+  const Ref<UniverseObject> object = thing->UniverseObjectRef();
+  const bool isNew = !object || object->IsStored();
+  if (SystemCore::IsMobile() && isNew) MoveCameraToObject(*thing, 0.4);  // its place may be out of sight
+  if (SystemCore::IsMobile() && !object) SlideIn();
   PlayerWorld::Instance()->OnBeginAddBuilding.dispatch();
 }
 
