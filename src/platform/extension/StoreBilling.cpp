@@ -9,13 +9,11 @@ using Outcome = Scripted::Outcome;
 
 constexpr int kCancelled = 1, kUnavailable = 6, kAlreadyOwned = 7;  // as the store numbers its refusals
 
-// The more of it, the dearer: "gems__250" for 2.49 €.
+// The more of it, the dearer: "starter_pack_2" for 1.99 €, "gems__250" for 16.99 €.
 static std::string PriceOf(const std::string& id) {
-  const size_t number = id.find_last_not_of("0123456789") + 1;
-  const int cents = std::max(100, LeadingInt(id.substr(number))) - 1;
-  char price[32];
-  std::snprintf(price, sizeof price, "%d.%02d €", cents / 100, cents % 100);
-  return price;
+  constexpr int kFirstAmount = 15;  // lower numbers count packs
+  const int number = std::max(1, LeadingInt(id.substr(id.find_last_not_of("0123456789") + 1)));
+  return std::to_string(number < kFirstAmount ? number - 1 : number / kFirstAmount) + ".99 €";
 }
 
 static Failure Refused() { return {"the store doesn't answer"}; }
