@@ -61,8 +61,8 @@ const std::vector<Managers::Step>& Managers::After() {
       [] { Orders::Instance()->Begin(); },
       [] { Make<Social>(); },
       OpenGraph::Begin,
+      LikeOffer::Present,  // a gift comes first
       [] { Offers::Instance()->Present(); },
-      LikeOffer::Present,
       StarterPack::InitHud,
       CashOfferHandler::Begin,
       PromotionUnitsManager::Begin,

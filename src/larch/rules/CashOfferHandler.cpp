@@ -18,8 +18,8 @@ struct Statics {
 };
 
 void Show() {
-  if (beacon::BeaconClient::NetworkId() == beacon::Network::FACEBOOK && GreetsWithOffers())
-    Screens().ShowSpecialGemDealPopup();
+  if (beacon::BeaconClient::NetworkId() == beacon::Network::FACEBOOK)
+    GreetWith([] { Screens().ShowSpecialGemDealPopup(); });
 }
 
 }  // namespace

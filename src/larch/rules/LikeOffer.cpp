@@ -12,8 +12,8 @@ namespace larch {
 bool LikeOffer::OwnsOfferPet() { return PlayerUnits::Instance()->OwnsUnit(Settings().LikeOfferUnitId); }
 
 void LikeOffer::Present() {
-  if (!OwnsOfferPet() && Ask().IsTutorialComplete() && GreetsWithOffers() && !core::SystemCore::IsMobile())
-    Screens().ShowLikeOffer();
+  if (!OwnsOfferPet() && Ask().IsTutorialComplete() && !core::SystemCore::IsMobile())
+    GreetWith([] { Screens().ShowLikeOffer(); });
 }
 
 void LikeOffer::AwardUnit() { PlayerUnits::AwardFirstUnit(Settings().LikeOfferUnitId); }

@@ -94,9 +94,11 @@ void Offers::Read() {
 void Offers::Present() {
   if (!fStored->IsInit()) return Keep(fStored->OnInit.addOnce([this] { Present(); }));
   Invalidate();
-  if (!HasActiveOffer() || !GreetsWithOffers()) return;
-  const bool areTheirTurn = !StarterPack::OwnAll() && base::RNG::GetRandomNumber(0, 1) <= 0.5;
-  areTheirTurn ? Screens().ShowStarterPackPopup() : Screens().ShowOfferScreen();
+  if (!HasActiveOffer()) return;
+  GreetWith([] {
+    const bool areTheirTurn = !StarterPack::OwnAll() && base::RNG::GetRandomNumber(0, 1) <= 0.5;
+    areTheirTurn ? Screens().ShowStarterPackPopup() : Screens().ShowOfferScreen();
+  });
 }
 
 void Offers::Invalidate() {

@@ -67,7 +67,7 @@ void OfferMobileUnit() {
   if (PlayerUnits::Instance()->OwnsUnit(Settings().MobileOfferUnitId) ||
       !(network.IsMultiSN() || isOnFacebook))
     return;
-  if (GreetsWithOffers()) ShowPopup();
+  GreetWith(ShowPopup);
   const std::string caption = network.IsMultiSN() ? Lang("setting-login-lb") : Lang("mobile-lb") + "?";
   if (!network.IsMultiSN() || !network.UseMultiSN())
     Screens().ShowTimedOffer(
