@@ -224,6 +224,7 @@ Database::Database(const Tables& tables, std::vector<std::string>& faults) {
   make(pets, "pets", Pet);
   make(foods, "foods", Food);
   make(tasks, "tasks", Task);
+  std::erase_if(tasks, [](const auto& made) { return made.record->DisplayOrder < 1; });
   make(collections, "collections", Collection);
   make(land, "land", Land);
   ForEachRow(tables, "more uses", faults, [&](const Row& row) {

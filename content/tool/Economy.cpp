@@ -21,12 +21,13 @@ class Game {
  public:
   explicit Game(const Database& data) : fData(data) {}
 
-  void Visit(double now, double untilNext) {
-    fNow = now, fUntilNext = untilNext;
+  void Visit(double now, double untilNext, int mostDeeds = INT32_MAX) {
+    fNow = now, fUntilNext = untilNext, fDeedsLeft = mostDeeds;
     Collect();
     for (int round = 0; round < 30; round++) {
       const int before = fDay.deeds;
       ReachGoals();
+      fSaved = NextWish();
       Settle();
       Build();
       if (fDay.deeds == before) break;
@@ -37,18 +38,21 @@ class Game {
     ReachGoals();
   }
 
-  Day EndDay() {
+  const Day& SoFar() {
     fDay.level = Level(), fDay.homes = int(fHomes.size()), fDay.coins = int(std::min(fCoins, 2e9)),
-    fDay.food = int(fFood);
-    fDay.pets = fRacesToday = 0;
+    fDay.food = int(fFood), fDay.pets = 0;
     for (const Home& home : fHomes) fDay.pets += int(home.pets.size());
+    return fDay;
+  }
+  Day EndDay() {
+    fRacesToday = 0;
+    fEarnedADay = SoFar().earned;
     return std::exchange(fDay, {});
   }
 
  private:
-  static constexpr int kOpenGoals = 8;
-  // Who lets these grow can't buy them again: photo huts, trees of life and candy factories.
-  static inline const std::set<int> kOnlyOnce = {41, 95, 153};
+  static constexpr size_t kOpenGoals = 8;
+  static inline const std::set<int> kExclusive = {6, 14, 29, 30};
 
   int Level() const {
     int level = 1;
@@ -60,7 +64,7 @@ class Game {
   }
   bool Pay(const larch::ResourceUses& uses, double keep = 0) {
     const double coins = Price(uses, Resource::COINS), gems = Price(uses, Resource::GEMS);
-    if (coins > fCoins - keep || gems > fGems) return false;
+    if (coins > fCoins - keep || gems > fGems || fDeedsLeft-- <= 0) return false;
     fCoins -= coins, fGems -= gems;
     return true;
   }
@@ -91,16 +95,24 @@ class Game {
     }
   }
 
-  // The pets and buildings that the open goals ask for.
-  std::set<int> Wanted(bool arePets) const {
-    std::set<int> wanted;
-    int open = 0;
+  // Of baking, collecting and racing only the first counts.
+  std::vector<const larch::Task_DTO*> OpenGoals() const {
+    std::vector<const larch::Task_DTO*> open;
+    std::set<int> exclusive;
     for (const auto& made : fData.tasks) {
       const larch::Task_DTO& task = *made.record;
-      if (fDone.contains(task.Id)) continue;
-      if (++open > kOpenGoals) break;
-      if (arePets) wanted.insert({task.Unit1.value_or(0), task.Unit2.value_or(0)});
-      if (!arePets) wanted.insert(task.Building1.value_or(0));
+      if (fDone.contains(task.Id) || open.size() == kOpenGoals) continue;
+      if (kExclusive.contains(task.ObjectiveId) && !exclusive.insert(task.ObjectiveId).second) continue;
+      open.push_back(&task);
+    }
+    return open;
+  }
+  // The pets and buildings that they ask for.
+  std::set<int> Wanted(bool arePets) const {
+    std::set<int> wanted;
+    for (const larch::Task_DTO* task : OpenGoals()) {
+      if (arePets) wanted.insert({task->Unit1.value_or(0), task->Unit2.value_or(0)});
+      if (!arePets) wanted.insert(task->Building1.value_or(0));
     }
     return wanted;
   }
@@ -112,7 +124,9 @@ class Game {
   // Pets that are asked for move in, if need be for another one; then those that are new.
   void Settle() {
     const std::set<int> wanted = Wanted(true);
+    std::erase_if(fEggs, [this](double hatched) { return hatched <= fNow; });
     for (Home& home : fHomes) {
+      if (int(fEggs.size()) > int(fEver.count(19) + fEver.count(20) + fEver.count(21))) return;
       const bool isFull =
           int(home.pets.size()) >= Amount(home.building->ResourceUses, Use::PLACES, Resource::PET_PLACES);
       const larch::Unit_DTO* best = nullptr;
@@ -127,11 +141,12 @@ class Game {
         const int worth = 1 + pet.LevelRequired + 50 * !fOwned.contains(pet.Id) + 100 * isWanted;
         if (worth > most) most = worth, best = &pet;
       }
-      if (!best || !Pay(best->ResourceUses)) continue;
+      if (!best || !Pay(best->ResourceUses, most > 100 ? 0 : fSaved)) continue;
       if (isFull)
         home.pets.erase(std::min_element(home.pets.begin(), home.pets.end(),
                                          [](const auto& a, const auto& b) { return a.second < b.second; }));
       home.pets.emplace_back(best, 1), fOwned.insert(best->Id), fDay.deeds++;
+      fEggs.push_back(fNow + Amount(best->ResourceUses, Use::HATCHING, Resource::SECONDS) / 60.0);
     }
   }
 
@@ -150,17 +165,13 @@ class Game {
       if (building.DisplayOrder < 1 || building.LevelRequired > level) continue;
       const bool isHabitat = building.BuildingTypeId == 1,
                  isOven = Amount(uses, Use::PLACES, Resource::BAKING_PLACES) > 0;
-      const int most = Amount(uses, Use::MOST_OWNED, Resource::BUILDINGS),
-                owned =
-                    int(kOnlyOnce.contains(building.Id) ? fEver.count(building.Id)
-                                                        : fBuilt.count(building.Id));  // it may have grown
       if (building.ElementId > 11) continue;  // special ones are another game
       const size_t row = size_t(std::min(level, 45));
       if (isHabitat ? int(fHomes.size()) >= Levels::HABITATS_MAX_PER_LEVEL[row]
           : isOven  ? int(fOvens.size()) >= Levels::FARMS_MAX_PER_LEVEL[row]
-                    : owned >= std::max(most, 1))
+                    : fEver.contains(building.Id))  // it may have grown
         continue;
-      if (!Pay(uses)) continue;
+      if (!Pay(uses, number(plan) < 0 ? 0 : fSaved)) continue;
       fBuilt.insert(building.Id), fEver.insert(building.Id), fDay.deeds++;
       Gain(uses, Use::BUILDING_REWARD);
       if (isHabitat)
@@ -174,7 +185,7 @@ class Game {
       };
       if (!made.record->UpgradesToBuildingId || !fBuilt.contains(made.record->Id)) continue;
       const auto& next = *upgrade(made.record->UpgradesToBuildingId)->record;
-      if (next.LevelRequired > level || !Pay(next.ResourceUses)) continue;
+      if (next.LevelRequired > level || !Pay(next.ResourceUses, fSaved)) continue;
       fBuilt.erase(fBuilt.find(made.record->Id)), fBuilt.insert(next.Id), fEver.insert(next.Id), fDay.deeds++;
       Gain(next.ResourceUses, Use::BUILDING_REWARD);
       for (Home& home : fHomes)
@@ -183,13 +194,29 @@ class Game {
           break;
         }
     }
-    for (const auto& made : fData.land) {
-      if (!made.record->IsLocked || fLand.contains(made.record->Id) ||
-          int(fLand.size()) * 9 > int(fBuilt.size()))
-        continue;
-      if (Pay(made.record->ResourceUses)) fLand.insert(made.record->Id), fDay.deeds++;
-      break;
-    }
+    const larch::Expansion_DTO* land = NextLand();
+    if (land && Pay(land->ResourceUses)) fLand.insert(land->Id), fDay.deeds++;
+  }
+  const larch::Expansion_DTO* NextLand() const {
+    for (const auto& made : fData.land)
+      if (made.record->IsLocked && !fLand.contains(made.record->Id)) return made.record.get();
+    return nullptr;
+  }
+
+  // Money is saved for the cheapest that the open goals ask for, unless that takes days.
+  double NextWish() const {
+    const std::set<int> wanted = Wanted(false);
+    double least = fEarnedADay;
+    const auto wish = [&](const larch::ResourceUses& uses) {
+      if (const double price = Price(uses, Resource::COINS); price > 0) least = std::min(least, price);
+    };
+    for (const auto& made : fData.buildings)
+      if (wanted.contains(made.record->Id) && !fEver.contains(made.record->Id) &&
+          made.record->LevelRequired <= Level())
+        wish(made.record->ResourceUses);
+    for (const larch::Task_DTO* goal : OpenGoals())
+      if (goal->ObjectiveId == 20 && NextLand()) wish(NextLand()->ResourceUses);
+    return least < fEarnedADay ? least : 0;
   }
 
   // What gives the most until the visits that it takes.
@@ -205,7 +232,8 @@ class Game {
             Amount(uses, Use::BAKING_YIELD, Resource::FOOD) / std::ceil(minutes / fUntilNext);
         if (worth > best) best = worth, baking = made.record.get(), ready = fNow + minutes;
       }
-      if (baking) Pay(baking->ResourceUses), fDay.deeds++;
+      if (baking && !Pay(baking->ResourceUses)) baking = nullptr;
+      if (baking) fDay.deeds++;
     }
   }
 
@@ -236,12 +264,21 @@ class Game {
     fDay.deeds++;
   }
 
+  bool Clear(const larch::Task_DTO& task) {
+    for (const auto& made : fData.buildings) {
+      const larch::ResourceUses& uses = made.record->ResourceUses;
+      const double cost = -Amount(uses, Use::CLEARING_COST, Resource::COINS) * task.Value;
+      if (made.record->Id != task.Building1 || cost > fCoins * 0.3) continue;
+      fCoins -= cost;
+      for (int i = 0; i < task.Value; i++) Gain(uses, Use::CLEARING_REWARD);
+      return true;
+    }
+    return false;
+  }
+
   void ReachGoals() {
-    int open = 0;
-    for (const auto& made : fData.tasks) {
-      const larch::Task_DTO& task = *made.record;
-      if (fDone.contains(task.Id)) continue;
-      if (++open > kOpenGoals) break;
+    for (const larch::Task_DTO* open : OpenGoals()) {
+      const larch::Task_DTO& task = *open;
       const int value = task.Value, pet = task.Unit1.value_or(0), other = task.Unit2.value_or(0);
       bool isDone = false;
       switch (task.ObjectiveId) {
@@ -259,7 +296,7 @@ class Game {
         case 14: isDone = fCollected >= value; break;
         case 15:
         case 21: isDone = fEver.contains(task.Building1.value_or(0)); break;  // also what has grown since
-        case 10: isDone = fCoins > 5000; break;
+        case 10: isDone = Clear(task); break;
         case 20:
           isDone = int(fLand.size()) > fExpanded;
           fExpanded += isDone;
@@ -279,9 +316,11 @@ class Game {
   const Database& fData;
   double fNow = 0, fUntilNext = 0, fCoins = 5000, fGems = 15, fFood = 200, fExperience = 1, fBaked = 0,
          fCollected = 0;
-  int fRacesToday = 0, fRaces = 0, fWon = 0, fExpanded = 0;
+  double fSaved = 0, fEarnedADay = 5000;
+  int fDeedsLeft = 0, fRacesToday = 0, fRaces = 0, fWon = 0, fExpanded = 0;
   std::vector<Home> fHomes;
   std::vector<std::pair<const larch::Food_DTO*, double>> fOvens;
+  std::vector<double> fEggs;  // when they hatch
   std::set<int> fEver, fOwned, fLand, fDone;
   std::multiset<int> fBuilt;
   Day fDay;
@@ -305,8 +344,25 @@ std::vector<Day> Play(const Database& database, int visitsADay, int days) {
   return played;
 }
 
+// A new player who does two things a minute.
+std::string FirstEvening(const Database& database) {
+  std::string report = "the first evening\n min level  pets homes  goals  coins   food\n";
+  Game game(database);
+  constexpr int kMinutes = 150;
+  for (int minute = 0, level = 0; minute <= kMinutes; minute++) {
+    game.Visit(minute, 1, 2);
+    const Day& day = game.SoFar();
+    if (std::exchange(level, day.level) == day.level && minute % 10) continue;
+    char line[200];
+    std::snprintf(line, sizeof line, "%4d %5d %5d %5d %6d %6d %6d\n", minute, day.level, day.pets, day.homes,
+                  day.goals, day.coins, day.food);
+    report += line;
+  }
+  return report;
+}
+
 std::string EconomyReport(const Database& database) {
-  std::string report;
+  std::string report = FirstEvening(database);
   for (const auto& [name, visits] :
        {std::pair("careful, eight visits a day", 8), {"lazy, two visits a day", 2}}) {
     report +=

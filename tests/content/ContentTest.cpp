@@ -137,7 +137,7 @@ TEST(Content, TheDatabaseHoldsEveryIdThatTheGameKnows) {
       {8, Range(1, 4)},
       {9, Range(1, 8)},
       {10, {2, 3, 4, 5, 6, 10, 14, 15, 20, 21, 29, 30}},
-      {11, Range(1, 12)},
+      {11, {1}},
       {12, {1, 2}},
       {13, {1, 2}},
       {14, Range(4, 12)},

@@ -3,40 +3,84 @@
 const assert = require("assert/strict");
 
 // A word is the id of what is tapped, a purchase, or time that passes. What is bought in a market has its number
-// there, and a building the cell on which it is put down where there is a mouse.
+// there, then a building the cell on which it is put down where there is a mouse, and a pet, if need be, its tab.
 const road = `
 clears a tree stump  | universe-object-x0007 bottom-slot-00510 15s universe-object-x0007 | -50 coins +7 experience
-has reached a goal   | quest-complete-button                                        | +200 coins +30 experience
-builds a home        | habitats:0003:27,24 5s universe-object-0003                  | -200 coins +120 experience
-builds a bakery      | bakeries:0022:29,31 5s universe-object-0022                  | -150 coins +100 experience +1 gems
-is on level 2        | level-up-ok-button                                           |
+has tidied up        | quest-complete-button                                        | +100 coins +20 experience
+builds a home        | habitats:0003:27,24                                          | -200 coins
+has a place for pets | quest-complete-button 5s universe-object-0003                | +100 coins +140 experience
 buys an egg          | pets:0005                                                    | -90 coins
+has a first pet      | quest-complete-button                                        | +50 coins +20 experience
+builds a bakery      | bakeries:0022:29,31                                          | -150 coins
+has an oven          | quest-complete-button                                        | +40 food +20 experience +1 gems
+is on level 2        | level-up-ok-button 5s universe-object-0022                   | +100 experience
 lets the pet move in | 1m universe-object-0018 bottom-slot-00180 confirmation-yes universe-object-0003 |
-feeds it twice       | universe-object-0003 bottom-slot-00030 feed-screen-feed-button feed-screen-feed-button screen-feed-popup-close-button- | -60 food
+has let it in        | quest-complete-button                                        | +100 coins +20 experience
+feeds it to level 3  | universe-object-0003 bottom-slot-00030 feed-screen-feed-button feed-screen-feed-button | -60 food
+has fed enough       | quest-complete-button screen-feed-popup-close-button-        | +40 food +30 experience
 bakes cookies        | universe-object-0022 bottom-slot-00220 bake-food-screen-food-tile-0 30s universe-object-0022 | -7 coins +20 food +5 experience
-builds a warm home   | habitats:0001:34,24 5s universe-object-0001                  | -300 coins +150 experience
-builds a garden      | breeding:0034:34,32 5s universe-object-0034                 | -250 coins +150 experience +1 gems
-is on level 3        | level-up-ok-button                                           |
-collects coins       | 1h universe-object-0003                                      | +500 coins
-has earned enough    | quest-complete-button                                        | +150 coins +20 experience
-bakes for the goal   | universe-object-0022 bottom-slot-00221 30s universe-object-0022 | -7 coins +20 food +5 experience
-has baked enough     | quest-complete-button                                        | +120 coins +20 experience
-plants flowers       | decorations:0200:32,28                                       | -60 coins
-has planted          | quest-complete-button                                        | +80 coins +20 experience
+bakes them again     | universe-object-0022 bottom-slot-00221 30s universe-object-0022 | -7 coins +20 food +5 experience
+has baked enough     | quest-complete-button                                        | +100 coins +30 experience
+plants flowers       | decorations:0200:38,30                                       | -60 coins
+has planted          | quest-complete-button                                        | +50 coins +30 experience
 needs no more        | placing-cancel-button 5s universe-object-0200                | +5 experience
-bakes muffins        | universe-object-0022 bottom-slot-00220 bake-food-screen-food-tile-2 15m universe-object-0022 | -50 coins +200 food +50 experience
-feeds it to level 5  | universe-object-0003 bottom-slot-00030 feed-screen-feed-button feed-screen-feed-button | -240 food
-has fed enough       | quest-complete-button                                        | +100 food +50 experience
-closes the door      | screen-feed-popup-close-button-                              |
-builds a race track  | specials:0038:30,38 1m universe-object-0038                  | -1500 coins +54 experience
-has built it         | quest-complete-button                                        | +500 coins +100 experience
-reads a goal         | task-log-item-0 -popup-close-button-                         |
-bakes on             | 10x universe-object-0022 bottom-slot-00221 15m universe-object-0022 | -50 coins +200 food +50 experience
-bakes once more      | universe-object-0022 bottom-slot-00221 15m universe-object-0022 | -50 coins +200 food +50 experience +1 gems
+builds a warm home   | habitats:0001:34,24                                          | -300 coins
+has a second home    | quest-complete-button 5s universe-object-0001                | +100 coins +180 experience +1 gems
+is on level 3        | level-up-ok-button                                           |
+buys a warm egg      | pets:0001                                                    | -120 coins
+has a second pet     | quest-complete-button                                        | +60 food +30 experience
+builds a garden      | breeding:0034:34,31                                          | -250 coins
+has a garden         | quest-complete-button 5s universe-object-0034                | +190 experience +1 gems
+lets the pet move in | 1m universe-object-0018 bottom-slot-00180 confirmation-yes universe-object-0001 |
+has let it in, too   | quest-complete-button                                        | +100 coins +30 experience
+bakes muffins        | universe-object-0022 bottom-slot-00220 bake-food-screen-food-tile-2 | -50 coins
+buys a third egg     | pets:0004                                                    | -1300 coins
+has a third pet      | quest-complete-button                                        | +100 food +50 experience
+builds a pond        | habitats:0002:31,37                                          | -270 coins
+has a pond           | quest-complete-button                                        | +300 coins +60 experience
+lets the pet move in | 2m universe-object-0018 bottom-slot-00180 confirmation-yes universe-object-0003 |
+has a home for three | universe-object-0002                                         | +54 experience
+buys a fourth egg    | pets:0003                                                    | -2200 coins
+has a fourth pet     | quest-complete-button                                        | +120 food +70 experience
+clears a toadstool   | universe-object-0049 bottom-slot-00490 10s universe-object-0049 | -40 coins +6 experience
+has tidied up again  | quest-complete-button                                        | +150 coins +50 experience
+lets the pet move in | 2m universe-object-0018 bottom-slot-00180 confirmation-yes universe-object-0002 |
+has let it swim      | quest-complete-button                                        | +200 coins +60 experience
+feeds the third pet  | universe-object-0003 bottom-slot-00031 feed-screen-feed-button feed-screen-feed-button feed-screen-feed-button feed-screen-feed-button | -300 food
+has fed enough again | quest-complete-button screen-feed-popup-close-button-        | +300 coins +80 experience
+takes the muffins    | 5m universe-object-0022                                      | +220 food +50 experience
+has baked enough     | quest-complete-button                                        | +200 coins +50 experience
+feeds the warm one   | universe-object-0001 bottom-slot-00010 feed-screen-feed-button feed-screen-feed-button screen-feed-popup-close-button- | -60 food
+bakes more muffins   | universe-object-0022 bottom-slot-00221                       | -50 coins
+clears another stump | universe-object-x0008 bottom-slot-00510 15s universe-object-x0008 | -50 coins +7 experience +1 gems
 is on level 4        | level-up-ok-button                                           |
-bakes all night      | 29x universe-object-0022 bottom-slot-00221 15m universe-object-0022 | -50 coins +200 food +50 experience
-bakes the last ones  | universe-object-0022 bottom-slot-00221 15m universe-object-0022 | -50 coins +200 food +50 experience +1 gems
-is on level 5        | level-up-ok-button                                           |
+has dinner           | 40m universe-object-0003                                     | +500 coins
+has collected some   | quest-complete-button                                        | +150 coins +20 experience
+collects more        | universe-object-0001                                         | +600 coins
+has collected enough | quest-complete-button                                        | +300 coins +100 experience
+puts up a mailbox    | decorations:0203:38,27                                       | -270 coins
+has a mailbox        | quest-complete-button placing-cancel-button 2m universe-object-0203 | +300 coins +134 experience
+builds a windmill    | habitats:0004:37,37                                          | -380 coins
+has a windmill       | quest-complete-button                                        | +500 coins +120 experience
+takes the muffins    | 2m universe-object-0022                                      | +220 food +50 experience
+bakes once more      | universe-object-0022 bottom-slot-00221                       | -50 coins
+looks at the mill    | universe-object-0004                                         | +90 experience
+buys a fifth egg     | pets:0002:1                                                  | -3000 coins
+has a fifth pet      | quest-complete-button                                        | +500 coins +140 experience
+breeds two pets      | universe-object-0034 bottom-slot-00340 generic-unit-tile-0005 generic-unit-tile-0001 breed-screen-begin-breeding-button 10s breed-result-screen-accept-button |
+has bred them        | quest-complete-button                                        | +300 coins +60 experience
+lets the pet move in | 3m universe-object-0018 bottom-slot-00180 confirmation-yes universe-object-0004 |
+has let it fly       | quest-complete-button                                        | +300 coins +120 experience
+builds a fountain    | decorations:0201:24,38                                       | -900 coins
+has a fountain       | quest-complete-button 30s universe-object-0201               | +1 gems +190 experience
+takes the muffins    | 12m universe-object-0022                                     | +220 food +50 experience
+has baked a lot      | quest-complete-button                                        | +400 coins +150 experience
+feeds the third pet  | universe-object-0003 bottom-slot-00031 feed-screen-feed-button feed-screen-feed-button feed-screen-feed-button feed-screen-feed-button screen-feed-popup-close-button- | +500 coins -320 food
+bakes the last ones  | universe-object-0022 bottom-slot-00221                       | -50 coins
+takes the last ones  | 20m universe-object-0022                                     | +220 food +50 experience
+feeds the fifth pet  | universe-object-0004 bottom-slot-00040 feed-screen-feed-button feed-screen-feed-button feed-screen-feed-button feed-screen-feed-button feed-screen-feed-button feed-screen-feed-button feed-screen-feed-button feed-screen-feed-button | -620 food
+has fed two          | quest-complete-button                                        | +500 coins +250 experience +1 gems
+is on level 5        | level-up-ok-button screen-feed-popup-close-button-           |
 collects coins again | universe-object-0003                                         | +500 coins
 `;
 
@@ -44,14 +88,15 @@ const tabs = { specials: 2, bakeries: 3, breeding: 5, habitats: 7, decorations: 
 const forms = {
   web: {
     stage: [760, 600],
-    buy: (goods, number, cell) => goods == "pets"
-      ? ["bottom-pets-button", "market-tile-unit-" + number]
-      : ["bottom-build-button", "market-tab-" + tabs[goods], "market-tile-building-" + number, cell],
+    buy: (goods, number, at) => goods == "pets"
+      ? ["bottom-pets-button", ...(at ? ["market-tab-" + at] : []), "market-tile-unit-" + number]
+      : ["bottom-build-button", "market-tab-" + tabs[goods], "market-tile-building-" + number, at],
   },
   device: {
     stage: [475, 317],
-    buy: (goods, number) => ["bare-ground", "mobile-footer-market-button",
+    buy: (goods, number, at) => ["bare-ground", "mobile-footer-market-button",
       "mobile-market-tile-" + (["specials", "breeding"].includes(goods) ? "buildings" : goods),
+      ...(goods == "pets" && at ? ["market-tab-" + at] : []),
       `market-tile-${goods == "pets" ? "unit" : "building"}-${number}`, "mobile-info-screen-buy-button",
       ...(goods == "pets" ? [] : ["placing-place-button"])],
   },
@@ -99,16 +144,30 @@ class Evening {
     if (id == "bare-ground") return this.tapGround();
     const isCell = /^\d/.test(id), isInWorld = isCell || /^(universe|area)/.test(id);
     if (!isCell) await this.until(true, () => this.sees(id));
+    if (!isInWorld) await this.pointAt(id);
     const at = isInWorld ? await this.lookAt(isCell ? () => this.cell(...id.split(",")) : () => this.middle(id)) : [id];
     const { hit } = await this.say("tap " + at.join(" "));
     if (!isInWorld) assert.equal(hit?.id, id, "This lies over it");
     await this.say("wait 1500");
   }
+  // What hung over it goes when the pointer comes, and what lies beyond the edge of a list is pulled in.
+  async pointAt(id) {
+    const [width] = this.form.stage;
+    let [x, y] = await this.middle(id);
+    for (let i = 0; i < 5 && (x < 0 || x > width); ++i) {
+      const way = Math.max(-width / 3, Math.min(width / 3, width / 2 - x)) / 2;
+      await this.say(`drag ${width / 2 - way} ${y} ${width / 2 + way} ${y} 1500`);
+      await this.say("wait 1000");
+      [x, y] = await this.middle(id);
+    }
+    await this.say(`move ${x} ${y}`);
+  }
   // Whoever has no more to do with a building presses beside it; land that isn't open would ask for its price.
   async tapGround() {
     if (await this.sees("mobile-footer-market-button")) return;
-    for (let x = 100; x < 400; x += 20)
-      if ((await this.say(`move ${x} 65`)).hit.class == "larch::WorldView") return this.say(`tap ${x} 65`);
+    for (const y of [65, 95, 125, 155, 185])
+      for (let x = 100; x < 400; x += 20)
+        if ((await this.say(`move ${x} ${y}`)).hit.class == "larch::WorldView") return this.say(`tap ${x} ${y}`);
     assert.fail("There is no bare ground");
   }
 
@@ -155,7 +214,7 @@ class Evening {
       assert.equal(await this.until(shown, onScreen), shown, `${name}: ${what} on the screen`);
     }
   }
-  // All that stands in the world, what hangs over it, and the pet at home: as stored and as seen.
+  // All that stands in the world, what hangs over it, up and down, and the pet at home: as stored and as seen.
   async owned() {
     const stored = [11, 15].map((id) => this.server.order({ do: "object", player: this.id, kind: 3, id }));
     await this.tap("universe-object-0003");
@@ -164,7 +223,7 @@ class Evening {
     const things = parts((await this.say("tree")).tree).filter((part) => /UniverseIso|IsoInd|IsoProg/.test(part.class));
     const nursery = things.find(({ id }) => id == "universe-object-0018");
     const seen = things.map(({ class: kind, id, x, y }) =>
-      [kind, id, Math.round((x - nursery.x) / 8), Math.round((y - nursery.y) / 8)].join(" "));
+      [kind, id, Math.round((x - nursery.x) / 8), /Indicator/.test(kind) || Math.round((y - nursery.y) / 8)].join(" "));
     return [await Promise.all(stored), pet, seen.sort()];
   }
   // Answers take their time, and what was earned flies to its place.

@@ -58,7 +58,7 @@ TEST_F(EveryQuest, CanBeDoneOneAfterTheOther) {
     };
     each([](const Ref<Task>& task) {
       for (int times = Tasks::Instance()->TargetProgress(*task); times > 0 && times < 100; --times) Do(*task);
-      if (task->Value >= 100) Do(*task);
+      for (int feasts = 0; task->Value >= 100 && feasts < 3; ++feasts) Do(*task);
     });
     each([](const Ref<Task>& task) {
       ASSERT_TRUE(Tasks::Instance()->IsComplete(*task)) << task->Name;

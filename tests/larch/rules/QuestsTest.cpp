@@ -41,7 +41,7 @@ TEST_F(QuestsTest, EightAreOpenAndTheNinthComesWhenOneIsDelivered) {
     return Tasks::Instance()->ActiveTaskIds();
   });
   ASSERT_EQ(8u, first.size());
-  EXPECT_EQ(kPocketMoney, first.front());
+  EXPECT_EQ(1, std::count(first.begin(), first.end(), kPocketMoney));
   EXPECT_EQ(0, std::count(first.begin(), first.end(), 17)) << "it collects coins, too";
 
   Collect(100);
@@ -87,19 +87,19 @@ TEST_F(QuestsTest, WhatIsDoneDuringTheTutorialDoesNotCount) {
 }
 
 TEST_F(QuestsTest, WhatCantBeFinishedAgainIsNotAskedFor) {
-  constexpr int kRaceTrackQuest = 9;
+  constexpr int kTreeQuest = 37;
   const auto isPossible = [&] {
-    return player.Do([] { return Make<PlayerObjective>(Task::Get(kRaceTrackQuest))->CanComplete(); });
+    return player.Do([] { return Make<PlayerObjective>(Task::Get(kTreeQuest))->CanComplete(); });
   };
   EXPECT_TRUE(isPossible());
-  const Ref<UniverseObject> track = player.Do([] {
-    const auto made = UniverseObject::Create(*Building::Get(Building::RACE_TRACK), 10, 10);
+  const Ref<UniverseObject> tree = player.Do([] {
+    const auto made = UniverseObject::Create(*Building::Get(Building::TREE_OF_LIFE_1), 10, 10);
     PlayerWorld::Instance()->Insert(made);
     return made;
   });
   player.Wait(200);
   EXPECT_TRUE(isPossible()) << "it is being built";
-  track->ConstructionState->CompleteBuilding();
+  tree->ConstructionState->CompleteBuilding();
   EXPECT_FALSE(isPossible());
 }
 
