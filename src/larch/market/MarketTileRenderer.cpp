@@ -46,7 +46,10 @@ void MarketTileRenderer::Render(MarketItem& item) {
   SetCalloutFactory(ItemCallout::For(item.Info));
   fTitle->SetText(item.Title);
   item.IsMoving ? fPicture->Set(item.Picture, "") : fPicture->Set(item.Picture);
-  Place(*fPicture, {.width = 128, .height = 128});
+  // What has nothing to tell beside its picture stands in the middle.
+  const bool isAlone = !item.Buy && item.Earnings.empty() && item.Limit.empty() && item.Elements.empty();
+  Place(*fPicture, {isAlone ? (WIDTH - 128) / 2 : 8, 28, 128, 128});
+  fPlace->setX(Scaled(item.Sell ? 14 : (WIDTH - 96) / 2));
   fElements->SetElements(item.Elements);
   fElements->setX(Scaled(WIDTH - 10) - fElements->width());
   fElements->setY(Scaled(26));
