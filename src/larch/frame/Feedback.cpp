@@ -1,4 +1,5 @@
 // What rises, flies and points at things: the doors of IScreens that open no window, and the root's flights.
+#include "base/text/Strings.h"
 #include "larch/data/CResource.h"
 #include "larch/frame/Hud.h"
 #include "larch/frame/UIManager.h"
@@ -60,7 +61,8 @@ static Point CounterOf(int resourceId, const Ref<Hud>& hud) {
 
 // How a resource is shown, whatever it is: the player has it in any case.
 static ui::RisingText Change(const CResourceItem& item, const Point& at) {
-  ui::RisingText text{.Message = "+" + std::to_string(item.Amount), .Color = kWhite, .Location = at};
+  ui::RisingText text{
+      .Message = base::Strings::Format("+{0:,0}", int(item.Amount)), .Color = kWhite, .Location = at};
   Guard(Log::LEVEL_WARNING, "Failed to describe a reward, e=", [&] {
     text.Message += " " + item.ResourceRef()->Title();
     text.Color = item.ResourceRef()->SCTColor();
