@@ -10,7 +10,7 @@
 #include "ui/popup/PopUpManager.h"
 
 using namespace larch;
-using platform::Bitmap, platform::Display, platform::Folder;
+using platform::Bitmap, platform::Display, platform::Folder, platform::Point;
 using Thing = Ref<UniverseObject>;
 
 constexpr int kFlowerBed = 200;
@@ -92,6 +92,7 @@ TEST_F(Restart, ShowsWhatThePlayerHasBuilt) {
         {kFlowerBed, {37, 34}, {build, ObjectActions::Sell}},
         {kFlowerBed, {31, 34}, {build, store, moveTo({37, 34})}},
     };
+    const Point firstSight = {cosmos->View()->CameraX(), cosmos->View()->CameraY()};
     const size_t wild = things().size();
     for (const auto& fate : fates) buy(fate.building, fate.place);
     const PlayerWorld::Objects all = things();
@@ -109,6 +110,7 @@ TEST_F(Restart, ShowsWhatThePlayerHasBuilt) {
 
     run.Wait(3000);
     ui::PopUpManager::CloseAllPopups();
+    cosmos->View()->MoveCamera(firstSight.x, firstSight.y);
     run.Wait(20);
     Pilot pilot;
     const View here = Seen([&](const std::string& command) { return pilot.answer(command); });
