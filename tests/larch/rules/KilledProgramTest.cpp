@@ -13,7 +13,7 @@
 using namespace larch;
 
 constexpr int kBramblehog = 5;      // 90 coins; at level 7 it earns 30 coins a minute
-constexpr int64_t kRound = 900000;  // ms from one collection to the next; the home holds 500 coins
+constexpr int64_t kRound = 300000;  // ms from one collection to the next; the home holds 500 coins
 
 static Ref<UniverseObject> Home() {
   return PlayerWorld::Instance()->GetByBuildingId(Building::HABITAT_EARTH).at(0);
@@ -85,8 +85,9 @@ TEST_P(KilledProgramTest, LosesNothingAndGetsNothingForFree) {
   for (bool isGrown = false; !isGrown && runs < 300; ++runs) {
     RunAndKill(40 + uint32_t(runs));
     isGrown = Look([] {
-      const bool isBought = Pet() || PlayerSlots::Instance()->HatcherySlots().at(0)->IsActive();
-      if (!IsGrown()) EXPECT_EQ(5000, PlayerResources::Instance()->Coins() + 90 * isBought);
+      // While the pet moves in, the nest is free for another egg.
+      const int bought = bool(Pet()) + PlayerSlots::Instance()->HatcherySlots().at(0)->IsActive();
+      if (!IsGrown()) EXPECT_EQ(5000, PlayerResources::Instance()->Coins() + 90 * bought);
       const int food = PlayerResources::Instance()->Food(), eaten = Pet() ? Pet()->XP : 0;
       EXPECT_EQ(2000, food + eaten);
       EXPECT_LE(PlayerUnits::Instance()->All().size(), 1u);
