@@ -42,10 +42,8 @@ class BreedPossibleCombinationsTileRenderer : public UnitGenericTileRenderer {
 };
 
 void Say(const std::string& token, uint32_t colour) {
-  Screens().ShowSCT({.Message = base::Lang("sct-message-" + token) + "!",
-                     .Color = colour,
-                     .Duration = 2,
-                     .FontSize = double(SystemCore::Scaled(22))});
+  Screens().ShowSCT(
+      {.Message = base::Lang("sct-message-" + token) + "!", .Color = colour, .Duration = 2, .FontSize = 22});
 }
 
 }  // namespace

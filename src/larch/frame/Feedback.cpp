@@ -84,15 +84,15 @@ void IScreens::ShowSCT(const ui::RisingText& text) {
     Log::Info("[Screens] Nobody sees \"" + text.Message + "\"");
 }
 void IScreens::ShowHint(const std::string& message) {
-  ShowSCT({.Message = message, .Color = kHint, .Duration = 4, .FontSize = double(SystemCore::Scaled(24))});
+  ShowSCT({.Message = message, .Color = kHint, .Duration = 4, .FontSize = 24});
 }
 
 void IScreens::ShowRewardSCT(const CResourceItem& item) {
   if (!UIManager::Instance()) return;
   ui::RisingText text = Change(item, UIManager::SCREEN_CENTER());
   text.Duration = 6;
-  text.Distance = SystemCore::Scaled(240);
-  text.FontSize = SystemCore::Scaled(24);
+  text.Distance = 240;
+  text.FontSize = 24;
   text.Gfx = PictureOf(item);
   ShowSCT(text);
 }
@@ -138,8 +138,8 @@ void UIManager::MoveFoodToPet(double x, double y, int food) {
                      .Color = kEaten,
                      .Location = Point{x, y},
                      .Duration = 0.4,
-                     .Distance = double(SystemCore::Scaled(120)),
-                     .FontSize = double(SystemCore::Scaled(24)),
+                     .Distance = 120,
+                     .FontSize = 24,
                      .Gfx = PictureOf(item)});
 }
 

@@ -14,7 +14,6 @@ void HudItemRenderer::Initialize() {
   SetHorizontalAlign("center");
   SetVerticalAlign("middle");
   SetIconPosition(ICON_POSITION_TOP);
-  SetGap(0);
   SetGap(Scaled(-4));
   Keep(ui::EachSecond([this] { ShowCaption(); }));
 }

@@ -5,6 +5,7 @@
 #include "core/NetConnectivity.h"
 #include "larch/data/IScreens.h"
 #include "larch/data/PlayerWorld.h"
+#include "larch/frame/Window.h"
 #include "larch/hud/PlacingStrip.h"
 #include "larch/theme/Icons.h"
 #include "larch/theme/StyleNames.h"
@@ -79,7 +80,10 @@ void MobileFooter::AskForFriends() {
 
 void MobileFooter::ShowFriends() {
   const Ref<UIControl> friends = Bring(Guests().Friends);
-  if (!friends) return Screens().ShowHint(Lang("skill-coming-soon-text") + "!");
+  if (!friends) {
+    Open(Awaited{"friends' strip"}, {Lang("social-lb")});
+    return;
+  }
   ShowRest(false);
   fFriends = friends;
   fHide = Add(Make<Button>(Lang("hide-lb"), StyleNames::BUTTON_ROUNDED_32x32_PINK), {NAN, NAN, 60});

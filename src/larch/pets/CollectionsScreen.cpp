@@ -142,13 +142,13 @@ void CollectionsScreen::Claim() {
   Progress progress;
   progress.Add(ItemsOf(*collection));
   if (progress.done < progress.all) return Screens().ShowHint(Lang("sct-message-claim") + "!");
-  Collections::Instance()->Claim(collection, WhileAlive(this, [this](bool success) {
-                                   if (success)
-                                     Screens().ShowSCT({.Message = Lang("sct-message-rewards-claimed") + "!",
-                                                        .Color = 0x00FF40,
-                                                        .FontSize = double(SystemCore::Scaled(22))});
-                                   ShowPage();
-                                 }));
+  Collections::Instance()->Claim(
+      collection, WhileAlive(this, [this](bool success) {
+        if (success)
+          Screens().ShowSCT(
+              {.Message = Lang("sct-message-rewards-claimed") + "!", .Color = 0x00FF40, .FontSize = 22});
+        ShowPage();
+      }));
 }
 
 void CollectionsScreen::ShowPet(const CollectionsUnitItem& item) {

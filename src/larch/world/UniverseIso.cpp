@@ -88,7 +88,6 @@ void UniverseIso::Invalidate() {
   if (object && object->BuildingId != fBuilding->Id) {
     fBuilding = object->BuildingRef();
     SetHelperId(HelperIdOf(fBuilding->Id, fObjectId));  // arrows look for what it is now
-    SetHelperId(HelperIdOf(fBuilding->Id, fObjectId));
     SetIsoSize(fBuilding->IsoRows, fBuilding->IsoColumns);
     Set(fBuilding->IsoUrl(), fBuilding->IsoId(), WorldPicture(), Meanwhile::FORMER);
   }

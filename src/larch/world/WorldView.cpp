@@ -126,8 +126,7 @@ void WorldView::AddLock(int column, int row) {
   lock->SetOffset({double(-Land::AREA_SIZE * SCALED_CELL_SIZE()), 0});
   lock->SetIsInteractive(true);
   lock->Keep(lock->OnRelease.add([this, column, row](iso::IIsoDisplay&, TouchEvent& event) {
-    const bool isTap = event.touches().size() < 2 && !IsDraggingCamera() && !IsPlacing();
-    if (isTap) OnAreaLockClick.dispatch(column, row);
+    if (event.touches().size() < 2) AskForLand({column * Land::AREA_SIZE, row * Land::AREA_SIZE});
   }));
   lock->Keep(lock->OnRollOver.add([this, lock = lock.get()] {
     lock->setAlpha(0.7);
@@ -144,7 +143,7 @@ void WorldView::AddLock(int column, int row) {
 // Land that isn't open answers wherever it is pressed, also before the picture of its lock has come.
 void WorldView::AskForLand(const Cell& cell) {
   const bool isLand = std::min(cell.x, cell.y) >= 0 && std::max(cell.x, cell.y) < Land::SIZE;
-  if (isLand && !IsUnlocked(cell) && !IsDraggingCamera() && !IsPinching())
+  if (isLand && !IsUnlocked(cell) && !IsPlacing() && !IsDraggingCamera() && !IsPinching())
     OnAreaLockClick.dispatch(cell.x / Land::AREA_SIZE, cell.y / Land::AREA_SIZE);
 }
 

@@ -9,6 +9,7 @@
 namespace ui {
 
 constexpr Literal kReply = "reply";
+constexpr double kLeastSize = 18, kLeastDistance = 30;  // on the stage, so that coarse screens can be read
 
 SCT::SCT(Ref<Container> layer, std::string font) : fLayer(std::move(layer)), fFont(std::move(font)) {
   if (fFont.empty()) Log::Warn("SCT font was not provided, SCT will not work");
@@ -28,9 +29,9 @@ Point SCT::PlaceFor(const RisingText& text) const {
 
 void SCT::Show(const RisingText& text) {
   if (fFont.empty()) return Log::Warn("SCT will not display the requested message as the font is null");
-  RisingText seen = text;  // the units of finer screens are smaller
-  seen.FontSize = std::max(text.FontSize, double(core::SystemCore::Scaled(18)));
-  seen.Distance = std::max(text.Distance, double(core::SystemCore::Scaled(30)));
+  RisingText seen = text;
+  seen.FontSize = std::max(kLeastSize, text.FontSize * core::SystemCore::AssetsScaleRatio());
+  seen.Distance = std::max(kLeastDistance, text.Distance * core::SystemCore::AssetsScaleRatio());
   Guard(Log::LEVEL_WARNING, "Failed to SCT.Show, e=", [&] { Raise(seen); });
 }
 
