@@ -4,6 +4,7 @@
 #include "larch/data/EAnvilObjects.h"
 #include "larch/data/IScreens.h"
 #include "larch/data/Task.h"
+#include "larch/frame/InfoPopup.h"
 #include "larch/sound/Audio.h"
 #include "larch/world/Cosmos.h"
 #include "tests/journeys/GameRun.h"
@@ -68,8 +69,11 @@ TEST_P(FrameJourney, WithoutServersADevicePlaysOnAndAPageWaitsForThemAndNothingI
   for (const auto& [begin, end] : outages) {
     begin();
     coins->Add(1, {.callback = [&](anvil::AnvilCommand&) { ++earned; }});
-    run.Wait(30000);
+    run.Wait(1000);
+    if (platform::Device::Current().isInPage) anvil::Core::OnWaiting().dispatch();  // the line comes and goes
+    run.Wait(29000);
     if (platform::Device::Current().isInPage) {
+      EXPECT_EQ(1u, PopUpManager::GetPopupsWithContent<larch::InfoPopup>().size());
       run.Tap("info-popup-button");
       run.Wait(20000);
       EXPECT_TRUE(FindOnStage("info-popup-button")) << "still no connection";

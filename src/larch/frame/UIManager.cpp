@@ -112,7 +112,10 @@ void UIManager::HearPlayer() {
   Keep(Collections::Instance()->OnCollectionUpdate.add([](const auto& collections, const Ref<Unit>&) {
     Screens().ShowCollectionProgress(collections.front());
   }));
-  Keep(Core::OnWaiting().add([] { platform::Runtime::Current().setTimeout(kHiccup, TellOfLostServers); }));
+  Keep(Core::OnWaiting().add([timer = uint32_t(0)]() mutable {  // a line that comes and goes tells once
+    platform::Runtime::Current().clearTimeout(timer);
+    timer = platform::Runtime::Current().setTimeout(kHiccup, TellOfLostServers);
+  }));
   Keep(RevisionManager::Instance()->OnNewBuildingsAvailable.add([] { AnnounceBuildings(); }));
   AnnounceBuildings();
 }
