@@ -38,6 +38,8 @@ class BeaconClient {
   static Signal<const Ref<ISNConnector>&, const Ref<IPaymentGateway>&>& OnSNInit();  // before the session
   static Signal<>& OnInitialized();
   static bool IsInitialized();
+  static Signal<>& OnWaiting();
+  static void Retry();
   static bool IsOnlineInit();  // there has been a session
 
   // Between a device's connector and the session, for the choice how to log in; calls `goOn` when it is made.

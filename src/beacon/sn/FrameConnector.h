@@ -36,6 +36,7 @@ class FrameConnector : public SocialConnector, public IPaymentGateway {
 
  private:
   void SendPhoto(const Upload& upload, const Bytes& jpeg, OnPhoto callback);
+  bool fHasGivenUp = false;
   std::optional<Upload> fUpload;  // prepared for the next photo
 };
 

@@ -21,6 +21,7 @@ class RemoteConnection : public Object {
   // Tells where the server is; says nothing about whether it's there.
   void connect(std::string url, int64_t patienceMs = 40000);
   bool isConnected() const { return !fUrl.empty(); }
+  const std::string& url() const { return fUrl; }
 
   // Throws when the call cannot be made: not connected, or an argument that cannot travel.
   void call(std::string_view method, Responder responder, const Vars& arguments = {});
