@@ -31,8 +31,8 @@ class Layouts : public testing::TestWithParam<std::tuple<Shape, bool>> {
     host.emplace(Host::Options{
         .width = shape.width, .height = shape.height, .isInPage = shape.isInPage, .isOffscreen = true});
     Entry::Find("scene:" + scene).start();
-    if (isLonger) Hollowmere::SpeakLonger();
     Runtime::Current().advance(1000);
+    if (isLonger) Hollowmere::SpeakLonger();
   }
   static void ExpectReadable(const std::string& what) {
     for (const std::string& fault : Layout::Faults()) ADD_FAILURE() << what << ": " << fault;

@@ -116,6 +116,7 @@ void Hatch::Sell(const Ref<AnvilTimer>& slot) {
         RefreshNursery();
       },
       {PlayerSlots::Emptying(slot)});
+  RefreshNursery();
 }
 
 }  // namespace larch
