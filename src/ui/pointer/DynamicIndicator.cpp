@@ -5,7 +5,6 @@
 #include "platform/display/Display.h"
 #include "ui/button/Button.h"
 #include "ui/popup/Popup.h"
-#include "ui/popup/Screen.h"
 
 namespace ui {
 
@@ -38,17 +37,6 @@ int Resolved(int orientation, int present) {
   return orientation == DynamicIndicator::ORIENTATION_CLOCKWISE_45     ? from.clockwise
          : orientation == DynamicIndicator::ORIENTATION_C_CLOCKWISE_45 ? from.counterClockwise
                                                                        : from.opposite;
-}
-
-// By a window that came later. It may also have the target in it.
-bool IsCovered(const DisplayObject& target) {
-  const auto& layers = Display::Current().stage()->children();
-  for (size_t i = layers.size(); i-- > 0;) {
-    const Ref<platform::Container> layer = As<platform::Container>(layers[i]);
-    if (layer && layer->contains(target)) return false;
-    if (As<Popup>(layers[i]) || As<Screen>(layers[i])) return true;
-  }
-  return false;
 }
 
 Point MiddleOf(const Rect& place) { return {place.x + place.width / 2, place.y + place.height / 2}; }
