@@ -37,6 +37,7 @@ Ref<Label> Text(const Ref<BitmapTextFormat>& format, const std::string& text) {
   const Ref<Label> label = Make<Label>(text);
   label->SetTF(format);
   label->SetWordWrap(true);
+  label->SetIsFitting(true);
   label->setTouchable(false);
   return label;
 }
@@ -45,14 +46,20 @@ void Show(bool isShown, std::initializer_list<Ref<DisplayObject>> parts) {
   for (const Ref<DisplayObject>& part : parts) part->setVisible(isShown);
 }
 
-Ref<List> TileList(const Factory& tile, double gap, const std::string& scrollBars) {
-  const Ref<TiledRowsLayout> rows = Make<TiledRowsLayout>();
-  rows->SetUseSquareTiles(false);
-  rows->SetHorizontalAlign(Align::LEFT);
-  rows->SetGap(SystemCore::Scaled(gap));
+template <class Tiles>
+static Ref<ILayout> FromTheLeft(double gap) {
+  const Ref<Tiles> tiles = Make<Tiles>();
+  tiles->SetUseSquareTiles(false);
+  tiles->SetHorizontalAlign(Align::LEFT);
+  tiles->SetGap(SystemCore::Scaled(gap));
+  return tiles;
+}
+
+Ref<List> TileList(const Factory& tile, double gap, const std::string& scrollBars, Axis scrolling) {
   const Ref<List> list = Make<List>();
   list->NamesList().Add("NO_INITIALIZER_LIST");
-  list->SetLayout(rows);
+  list->SetLayout(scrolling == Axis::VERTICAL ? FromTheLeft<TiledRowsLayout>(gap)
+                                              : FromTheLeft<TiledColumnsLayout>(gap));
   list->SetItemRendererType(tile);
   list->ScrollerProperties()->Set(&Scroller::SetScrollBarDisplayMode, scrollBars);
   return list;

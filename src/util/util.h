@@ -3,6 +3,7 @@
 //   Ref, Make, Object    who owns what, and how it begins and ends
 //   Signal, Connection   events
 //   Context              one player's static state
+//   Single               a class of which each player has one
 //   Var, Properties      values of any kind, properties by name
 //   Class                classes as values
 //   Log, Guard           the log, and steps whose failure goes no further
@@ -21,6 +22,7 @@
 #include "util/Properties.h"
 #include "util/Ref.h"
 #include "util/Signal.h"
+#include "util/Single.h"
 #include "util/Sort.h"
 #include "util/Text.h"
 #include "util/Var.h"

@@ -4,15 +4,6 @@
 
 namespace larch {
 
-namespace {
-struct Statics {
-  Ref<AdManager> instance;
-};
-}  // namespace
-
-const Ref<AdManager>& AdManager::Instance() { return Context::Of<Statics>().instance; }
-void AdManager::Construct() { Context::Of<Statics>().instance = RefTo(this); }
-
 void AdManager::Add(const Ref<IAdProvider>& provider, int interstitialWeight, int videoAdWeight) {
   if (interstitialWeight > 0) fInterstitials.push_back({provider, interstitialWeight});
   if (videoAdWeight > 0) fVideoAds.push_back({provider, videoAdWeight});

@@ -5,11 +5,8 @@
 
 namespace larch {
 
-class AdManager : public Object {
+class AdManager : public Single<AdManager> {
  public:
-  static const Ref<AdManager>& Instance();  // null before the first one is made
-  void Construct() override;
-
   // One of weight 0 never shows videos of that type.
   void Add(const Ref<IAdProvider>& provider, int interstitialWeight, int videoAdWeight);
 

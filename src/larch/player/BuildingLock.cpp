@@ -5,16 +5,8 @@
 
 namespace larch {
 
-namespace {
-struct Statics {
-  Ref<BuildingLock> instance;
-};
-}  // namespace
-
-const Ref<BuildingLock>& BuildingLock::Instance() { return Context::Of<Statics>().instance; }
-
 void BuildingLock::Construct() {
-  Context::Of<Statics>().instance = RefTo(this);
+  Single::Construct();
   fStorage = AddStorage(anvil::AnvilHash<std::string, int32_t>::GetInstance(EAnvilHash::BUILDING_LOCK));
 }
 

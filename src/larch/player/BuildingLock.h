@@ -8,9 +8,8 @@ namespace larch {
 
 using namespace util;
 
-class BuildingLock : public anvil::AbstractStorage {
+class BuildingLock : public Single<BuildingLock, anvil::AbstractStorage> {
  public:
-  static const Ref<BuildingLock>& Instance();  // null before the player's state is asked for
   void Construct() override;
 
   void CheckLock(int objectId, int action, std::function<void(bool isHeld)> callback);

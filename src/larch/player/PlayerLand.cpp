@@ -9,10 +9,6 @@ namespace larch {
 
 namespace {
 
-struct Statics {
-  Ref<PlayerLand> instance;
-};
-
 // The first worlds named their areas otherwise.
 int Renamed(int stored) {
   constexpr std::pair<int, int> kFormer[] = {{2047, 7}, {2046, 6}, {2044, 4}, {511, 5}, {2045, 5}};
@@ -29,10 +25,8 @@ bool Contains(const PlayerLand::Areas& areas, const Expansion& area) {
 
 }  // namespace
 
-const Ref<PlayerLand>& PlayerLand::Instance() { return Context::Of<Statics>().instance; }
-
 void PlayerLand::Construct() {
-  Context::Of<Statics>().instance = RefTo(this);
+  Single::Construct();
   fAreas = AddStorage(anvil::AnvilList<int32_t>::GetInstance(EAnvilList::AREA_LOCK));
 }
 

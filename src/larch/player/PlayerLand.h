@@ -8,11 +8,10 @@
 
 namespace larch {
 
-class PlayerLand : public anvil::AbstractStorage {
+class PlayerLand : public Single<PlayerLand, anvil::AbstractStorage> {
  public:
   using Areas = std::vector<Ref<Expansion>>;
 
-  static const Ref<PlayerLand>& Instance();  // null before the player's state is asked for
   void Construct() override;
 
   Areas UnlockedAreas() const { return AreasOf(fAreas->Value()); }  // in the order in which they were opened

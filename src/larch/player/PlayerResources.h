@@ -10,9 +10,8 @@
 
 namespace larch {
 
-class PlayerResources : public Object, public base::IInitializable {
+class PlayerResources : public Single<PlayerResources>, public base::IInitializable {
  public:
-  static const Ref<PlayerResources>& Instance();  // null before the player's state is asked for
   void Construct() override;
   void Load(const Ref<anvil::AnvilTransaction>& transaction);
 

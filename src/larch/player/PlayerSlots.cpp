@@ -12,10 +12,6 @@ using anvil::AnvilTimer;
 
 namespace {
 
-struct Statics {
-  Ref<PlayerSlots> instance;
-};
-
 template <class T>
 bool HasData(const Bytes& data) {
   return ReadSlot<T>(data)->HasData();
@@ -42,10 +38,8 @@ const char* NameOf(int slotType) {
 
 }  // namespace
 
-const Ref<PlayerSlots>& PlayerSlots::Instance() { return Context::Of<Statics>().instance; }
-
 void PlayerSlots::Construct() {
-  Context::Of<Statics>().instance = RefTo(this);
+  Single::Construct();
   for (const Kind& kind : kKinds) {
     const auto& group = fGroups[kind.slotType] =
         Make<anvil::GroupedAnvilTimer>(kind.countId, kind.timersId, kind.hasData, kind.most);

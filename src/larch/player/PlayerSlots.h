@@ -14,12 +14,11 @@ namespace larch {
 
 struct PlayerUnit;
 
-class PlayerSlots : public Object, public base::IInitializable {
+class PlayerSlots : public Single<PlayerSlots>, public base::IInitializable {
  public:
   using Slots = std::vector<Ref<anvil::AnvilTimer>>;
   using Done = std::function<void(bool success)>;
 
-  static const Ref<PlayerSlots>& Instance();  // null before the player's state is asked for
   void Construct() override;
   void Load(const Ref<anvil::AnvilTransaction>& transaction);
 

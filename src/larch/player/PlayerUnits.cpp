@@ -13,10 +13,6 @@ namespace {
 
 constexpr int kOnItsWay = 0;  // the number of a pet that is being stored
 
-struct Statics {
-  Ref<PlayerUnits> instance;
-};
-
 std::string Selling(const PlayerUnit& pet) { return "sell-pet-" + std::to_string(pet.HashId); }
 
 void Tell(const PlayerUnits::Done& done, bool success) {
@@ -32,10 +28,8 @@ void RefreshFavorite() {  // who may be any pet
 
 }  // namespace
 
-const Ref<PlayerUnits>& PlayerUnits::Instance() { return Context::Of<Statics>().instance; }
-
 void PlayerUnits::Construct() {
-  Context::Of<Statics>().instance = RefTo(this);
+  Single::Construct();
   fPets = Make<anvil::SyncedAnvilHash<PlayerUnit>>(EAnvilHash::PLAYER_UNIT);
   Keep(fPets->OnInit.add([this] { DispatchInit(); }));
   Keep(fPets->OnUpdated.add([this](int id) { RefreshHost(Get(id)); }));

@@ -17,7 +17,7 @@ namespace larch {
 
 struct UniverseObject;
 
-class PlayerUnits : public Object, public base::IInitializable {
+class PlayerUnits : public Single<PlayerUnits>, public base::IInitializable {
  public:
   static constexpr int IN_STORAGE = 0;               // the home of pets that have none
   static constexpr int HATCHERY_HASH_ID = 10000000;  // from here on count the pets that hatch
@@ -25,7 +25,6 @@ class PlayerUnits : public Object, public base::IInitializable {
   using Pets = std::vector<Ref<PlayerUnit>>;  // by ascending number
   using Done = std::function<void(bool success)>;
 
-  static const Ref<PlayerUnits>& Instance();  // null before the player's state is asked for
   void Construct() override;
   void Load(const Ref<anvil::AnvilTransaction>& transaction) { fPets->Load(transaction); }
   void VerifyAllUnits();  // pets whose home is gone are in storage

@@ -18,10 +18,6 @@ using anvil::Core;
 constexpr int kMostStaleTimers = 10;  // that a start deletes
 constexpr int kHatcheryX = 32, kHatcheryY = 32;
 
-struct Statics {
-  Ref<PlayerWorld> instance;
-};
-
 // A timer counts only with data; there is nothing to say here.
 Bytes ClearingData() {
   base::BitVector::Writer data;
@@ -31,7 +27,6 @@ Bytes ClearingData() {
 
 }  // namespace
 
-const Ref<PlayerWorld>& PlayerWorld::Instance() { return Context::Of<Statics>().instance; }
 bool PlayerWorld::IsVisiting() { return Instance() && Instance()->Mode() == MODE_VISIT; }
 bool PlayerWorld::IsVisiting(const std::string& operation) {
   if (IsVisiting())
@@ -40,7 +35,7 @@ bool PlayerWorld::IsVisiting(const std::string& operation) {
 }
 
 void PlayerWorld::Construct() {
-  Context::Of<Statics>().instance = RefTo(this);
+  Single::Construct();
   fObjects = Make<anvil::SyncedAnvilHash<UniverseObject>>(EAnvilHash::WORLD_OBJECT);
   fClearing = Make<anvil::AnvilTimerCollection>(EAnvilHash::REMOVABLE_OBJECTS);
   Keep(fObjects->OnInit.add([this] { CheckInit(); }));

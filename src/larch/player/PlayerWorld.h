@@ -13,13 +13,12 @@
 
 namespace larch {
 
-class PlayerWorld : public Object, public base::IInitializable {
+class PlayerWorld : public Single<PlayerWorld>, public base::IInitializable {
  public:
   static constexpr Literal MODE_NORMAL = "mode-normal", MODE_SELECTION = "mode-selection",
                            MODE_VISIT = "mode-visit";
   using Objects = std::vector<Ref<UniverseObject>>;
 
-  static const Ref<PlayerWorld>& Instance();  // null before the player's state is asked for
   static bool IsVisiting();
   static bool IsVisiting(const std::string& operation);  // and the log says that this was refused
   void Construct() override;

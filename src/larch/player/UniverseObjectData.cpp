@@ -6,16 +6,8 @@
 
 namespace larch {
 
-namespace {
-struct Statics {
-  Ref<UniverseObjectData> instance;
-};
-}  // namespace
-
-const Ref<UniverseObjectData>& UniverseObjectData::Instance() { return Context::Of<Statics>().instance; }
-
 void UniverseObjectData::Construct() {
-  Context::Of<Statics>().instance = RefTo(this);
+  Single::Construct();
   fStorage = AddStorage(anvil::AnvilHash<int32_t, Bytes>::GetInstance(EAnvilHash::UNIVERSE_OBJECT_DATA));
 }
 

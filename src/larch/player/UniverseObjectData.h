@@ -10,9 +10,8 @@ namespace larch {
 
 using namespace util;
 
-class UniverseObjectData : public anvil::AbstractStorage {
+class UniverseObjectData : public Single<UniverseObjectData, anvil::AbstractStorage> {
  public:
-  static const Ref<UniverseObjectData>& Instance();  // null before the player's state is asked for
   void Construct() override;
 
   std::optional<Bytes> GetData(int objectId) const;

@@ -7,10 +7,6 @@ namespace larch {
 
 namespace {
 
-struct Statics {
-  Ref<Collections> instance;
-};
-
 bool IsFirst(const PlayerUnit& pet) {
   const PlayerUnits::Pets all = PlayerUnits::Instance()->All();
   return 1 == std::count_if(all.begin(), all.end(), [&](const Ref<PlayerUnit>& each) {
@@ -19,9 +15,6 @@ bool IsFirst(const PlayerUnit& pet) {
 }
 
 }  // namespace
-
-const Ref<Collections>& Collections::Instance() { return Context::Of<Statics>().instance; }
-void Collections::Construct() { Context::Of<Statics>().instance = RefTo(this); }
 
 void Collections::DoInitialized() {
   const Ref<PlayerUnits>& pets = PlayerUnits::Instance();

@@ -10,11 +10,8 @@ namespace larch {
 
 struct PlayerUnit;
 
-class Collections : public anvil::AbstractStorage {
+class Collections : public Single<Collections, anvil::AbstractStorage> {
  public:
-  static const Ref<Collections>& Instance();  // null before the player's state is asked for
-  void Construct() override;
-
   bool HasClaimedCollection(int collectionId) const;  // also before it is known
   // Marks it and gives its reward, both or none. Whether it is complete is the caller's matter.
   void Claim(const Ref<Collection>& collection, std::function<void(bool success)> callback = nullptr);

@@ -15,10 +15,6 @@ using anvil::RemotingCall;
 
 namespace {
 
-struct Statics {
-  Ref<DataManager> instance;
-};
-
 void Run(const std::vector<Managers::Step>& steps) {
   for (const Managers::Step step : steps)
     Guard(Log::LEVEL_FATAL, "Failed to begin a part of the game, e=", step);
@@ -26,11 +22,9 @@ void Run(const std::vector<Managers::Step>& steps) {
 
 }  // namespace
 
-const Ref<DataManager>& DataManager::Instance() { return Context::Of<Statics>().instance; }
-
 void DataManager::Construct() {
   if (Instance()) throw std::logic_error("DataManager can only be initialized once");
-  Context::Of<Statics>().instance = RefTo(this);
+  Single::Construct();
   fServer = Make<anvil::RemotingServer>(fStore.Url, Settings().LegacyRemotingName);
   fStore.PlayerInitData = Settings().PlayerInitData();
   base::DateUtil::SetNowFactory(core::Config::ServerTime);

@@ -11,12 +11,11 @@
 
 namespace larch {
 
-class DataManager : public Object, public base::IInitializable {
+class DataManager : public Single<DataManager>, public base::IInitializable {
  public:
   // The store's server is the games' own server, too. The edition says what new players begin with.
   DataManager(anvil::Core::Options store, const Bytes& database)
       : fStore(std::move(store)), fDatabase(&database) {}
-  static const Ref<DataManager>& Instance();
   void Construct() override;  // throws when there is one
 
   // Null when there is none to visit. Each calls back once.

@@ -6,15 +6,6 @@
 
 namespace larch {
 
-namespace {
-struct Statics {
-  Ref<LabManager> instance;
-};
-}  // namespace
-
-const Ref<LabManager>& LabManager::Instance() { return Context::Of<Statics>().instance; }
-void LabManager::Construct() { Context::Of<Statics>().instance = RefTo(this); }
-
 void LabManager::Research(int unitId, std::function<void(bool)> callback) {
   if (!callback) callback = [](bool) {};
   const std::string name = "research-unit-" + std::to_string(unitId);

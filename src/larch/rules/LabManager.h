@@ -9,11 +9,8 @@ namespace larch {
 
 using namespace util;
 
-class LabManager : public anvil::AbstractStorage {
+class LabManager : public Single<LabManager, anvil::AbstractStorage> {
  public:
-  static const Ref<LabManager>& Instance();  // null before the player's state is asked for
-  void Construct() override;
-
   bool HasResearched(int unitId) const { return fResearched->Find(unitId) != nullptr; }
   // Pays for it, once. What is known already costs nothing.
   void Research(int unitId, std::function<void(bool success)> callback = nullptr);

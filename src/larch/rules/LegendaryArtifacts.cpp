@@ -17,16 +17,10 @@ namespace {
 
 constexpr int kPrice = 100;  // gems
 
-struct Statics {
-  Ref<LegendaryArtifacts> instance;
-};
-
 }  // namespace
 
-const Ref<LegendaryArtifacts>& LegendaryArtifacts::Instance() { return Context::Of<Statics>().instance; }
-
 void LegendaryArtifacts::Construct() {
-  Context::Of<Statics>().instance = RefTo(this);
+  Single::Construct();
   Ask().CanCollectArtifact = [] { return Instance()->CanCollectNow(); };
 }
 

@@ -11,12 +11,11 @@
 
 namespace larch {
 
-class LegendaryArtifacts : public anvil::AbstractStorage {
+class LegendaryArtifacts : public Single<LegendaryArtifacts, anvil::AbstractStorage> {
  public:
   static constexpr int ARTIFACTS = 30;  // numbered from 1
   using Done = std::function<void(bool success)>;
 
-  static const Ref<LegendaryArtifacts>& Instance();  // null before the player's state is asked for
   void Construct() override;
 
   int GetArtifactCount(int artifactId) const { return fCounts.Get(artifactId); }

@@ -51,16 +51,10 @@ int Total(Count count) {
   return total;
 }
 
-struct Statics {
-  Ref<Offers> instance;
-};
-
 }  // namespace
 
-const Ref<Offers>& Offers::Instance() { return Context::Of<Statics>().instance; }
-
 void Offers::Construct() {
-  Context::Of<Statics>().instance = RefTo(this);
+  Single::Construct();
   fCollected = AddStorage(anvil::AnvilDate::GetInstance(EAnvilObjects::OFFER_COLLECT_TIMER));
   Keep(fStored->OnSync.add([this] { Read(); }));
   Keep(fCollected->OnSync.add([this] { Invalidate(); }));

@@ -11,11 +11,10 @@
 
 namespace larch {
 
-class Offers : public anvil::AbstractStorage {
+class Offers : public Single<Offers, anvil::AbstractStorage> {
  public:
   static constexpr int COLLECT = 1, BAKERY = 2, BREEDING = 3, REQUEST_HELP = 4, HABITATS = 5, TOTAL_ITEMS = 5;
 
-  static const Ref<Offers>& Instance();  // null before the player's state is asked for
   void Construct() override;
   void Present();  // when the game begins
 

@@ -22,10 +22,6 @@ constexpr int64_t kLooks[] = {30000, 60000, 180000, 300000};  // ms after an ord
 constexpr int64_t kRetry = 30000, kProductsLater = 3000, kFirstLook = 2000;
 constexpr size_t kRemembered = 100;  // the service forgets an order long before
 
-struct Statics {
-  Ref<Orders> instance;
-};
-
 // What the walls of offers give.
 constexpr struct Offer {
   Literal product;
@@ -48,9 +44,6 @@ void Report(const std::string& subject, const beacon::Order& order) {
 }
 
 }  // namespace
-
-const Ref<Orders>& Orders::Instance() { return Context::Of<Statics>().instance; }
-void Orders::Construct() { Context::Of<Statics>().instance = RefTo(this); }
 
 void Orders::Begin() {
   const Ref<beacon::BeaconClient_Payments>& payments = BeaconClient::Payments();

@@ -10,10 +10,8 @@
 
 namespace larch {
 
-class Orders : public anvil::AbstractStorage {
+class Orders : public Single<Orders, anvil::AbstractStorage> {
  public:
-  static const Ref<Orders>& Instance();  // null before the player's state is asked for
-  void Construct() override;
   void Begin();  // looks what former runs have left, and listens to the service
 
   // Tries until the store has taken the goods; then the service may forget the order.

@@ -24,10 +24,6 @@ size_t PlaceOf(int resourceId) {
   return size_t(std::find(kRewards, std::end(kRewards), resourceId) - kRewards);
 }
 
-struct Statics {
-  Ref<PetMarket> instance;
-};
-
 // What the world asks of the building.
 struct Work : IUniverseObjectDataProvider {
   const Ref<PetMarket>& Market() const { return PetMarket::Instance(); }
@@ -48,10 +44,8 @@ struct Work : IUniverseObjectDataProvider {
 
 }  // namespace
 
-const Ref<PetMarket>& PetMarket::Instance() { return Context::Of<Statics>().instance; }
-
 void PetMarket::Construct() {
-  Context::Of<Statics>().instance = RefTo(this);
+  Single::Construct();
   fStored = AddStorage(anvil::AnvilByteArray::GetInstance(EAnvilObjects::BUILDING_PET_MARKET));
   Keep(fStored->OnSync.add([this] { Read(); }));
   IUniverseObjectDataProvider::Register(Building::PET_MARKET, [](const UniverseObject&) {

@@ -13,13 +13,12 @@
 
 namespace larch {
 
-class PetMarket : public anvil::AbstractStorage {
+class PetMarket : public Single<PetMarket, anvil::AbstractStorage> {
  public:
   static constexpr int MIN_RESET_TIME = 43200;  // seconds
   static constexpr Literal STATE_NOT_STARTED = "not-started", STATE_STARTED_ACTIVE = "started-active",
                            STATE_STARTED_WAIT = "started-wait", STATE_COMPLETED = "completed";
 
-  static const Ref<PetMarket>& Instance();  // null before the player's state is asked for
   void Construct() override;
 
   bool Begin();  // whether it runs now

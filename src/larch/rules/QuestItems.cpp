@@ -8,15 +8,6 @@
 
 namespace larch {
 
-namespace {
-struct Statics {
-  Ref<QuestItems> instance;
-};
-}  // namespace
-
-const Ref<QuestItems>& QuestItems::Instance() { return Context::Of<Statics>().instance; }
-void QuestItems::Construct() { Context::Of<Statics>().instance = RefTo(this); }
-
 // The gift and its mark are stored together.
 static constexpr Literal kTaken = "taken-";
 static std::string MarkOf(int64_t requestId) { return kTaken + std::to_string(requestId); }

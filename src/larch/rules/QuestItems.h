@@ -9,11 +9,8 @@
 
 namespace larch {
 
-class QuestItems : public anvil::AbstractStorage {
+class QuestItems : public Single<QuestItems, anvil::AbstractStorage> {
  public:
-  static const Ref<QuestItems>& Instance();  // null before the player's state is asked for
-  void Construct() override;
-
   int GetQuestItemCount(const std::string& id) const { return fCounts.Get(id); }
   void AddQuestItem(const std::string& id, int amount, const anvil::Change& change = {}) {
     fCounts.Add(id, amount, change);

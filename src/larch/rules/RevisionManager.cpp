@@ -12,16 +12,11 @@ namespace larch {
 using core::Config;
 
 namespace {
-struct Statics {
-  Ref<RevisionManager> instance;
-};
 int Level() { return PlayerResources::Instance()->Level(); }
 }  // namespace
 
-const Ref<RevisionManager>& RevisionManager::Instance() { return Context::Of<Statics>().instance; }
-
 void RevisionManager::Construct() {
-  Context::Of<Statics>().instance = RefTo(this);
+  Single::Construct();
   fStored = AddStorage(anvil::AnvilByteArray::GetInstance(EAnvilObjects::BUILDING_REVISION));
 }
 

@@ -23,12 +23,11 @@ struct RevisionData : base::Record<RevisionData> {
   }
 };
 
-class RevisionManager : public anvil::AbstractStorage {
+class RevisionManager : public Single<RevisionManager, anvil::AbstractStorage> {
  public:
   static constexpr int DAYS_TO_DISPLAY_REVISION_BUILDINGS = 1, MIN_PLAYER_LEVEL = 6;
   using Buildings = std::vector<Ref<Building>>;
 
-  static const Ref<RevisionManager>& Instance();  // null before the player's state is asked for
   void Construct() override;
 
   Buildings NewRevisionBuildings() const;

@@ -32,7 +32,6 @@ constexpr Price kPrices[Skill::HIGHEST_LEVEL] = {  // of the level after this on
 
 struct Statics {
   std::vector<Ref<Skill>> all;
-  Ref<Skills> instance;
   Statics() {
     for (int id = Skill::COIN_INCOME_INCREASE; id <= Skill::MAXIMUM_HABITATS_INCREASE; ++id)
       all.push_back(Make<Skill>(id));
@@ -68,10 +67,8 @@ std::optional<CResourceItem> Skill::NextLevelCost() const {
   return CResourceItem{price.resourceId, -price.amount};
 }
 
-const Ref<Skills>& Skills::Instance() { return Context::Of<Statics>().instance; }
-
 void Skills::Construct() {
-  Context::Of<Statics>().instance = RefTo(this);
+  Single::Construct();
   fLevels = AddStorage(anvil::AnvilHash<int32_t, int32_t>::GetInstance(EAnvilHash::SKILLS));
   Ask().SkillValue = [](int skillId) { return Skill::Get(skillId)->Value(); };
 }

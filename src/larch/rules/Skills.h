@@ -35,9 +35,8 @@ struct Skill : Object {
   std::optional<CResourceItem> NextLevelCost() const;
 };
 
-class Skills : public anvil::AbstractStorage {
+class Skills : public Single<Skills, anvil::AbstractStorage> {
  public:
-  static const Ref<Skills>& Instance();  // null before the player's state is asked for
   void Construct() override;
 
   int GetSkillLevel(int skillId) const;

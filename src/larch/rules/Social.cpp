@@ -15,10 +15,6 @@ using beacon::BeaconClient;
 
 namespace {
 
-struct Statics {
-  Ref<Social> instance;
-};
-
 template <class T>
 Ref<AbstractRequestData> New() {
   return Make<T>();
@@ -61,10 +57,8 @@ void TakeBuildHelp(const RequestUOData& help) {
 
 }  // namespace
 
-const Ref<Social>& Social::Instance() { return Context::Of<Statics>().instance; }
-
 void Social::Construct() {
-  Context::Of<Statics>().instance = RefTo(this);
+  Single::Construct();
   if (!BeaconClient::SN() || !BeaconClient::SN()->SupportsRequests()) return;
   // Who is a friend must be known first.
   const auto begin = [this] {

@@ -10,7 +10,7 @@ namespace larch {
 
 struct UniverseObject;
 
-class Social : public Object {
+class Social : public Single<Social> {
  public:
   using Request = beacon::Request;
   using Friends = beacon::SocialUserVector;
@@ -23,8 +23,7 @@ class Social : public Object {
                            REQUEST_GROUP_ASK_QUEST_ITEM_HELP = "ask-quest-item-help",
                            REQUEST_GROUP_ADMIN_MESSAGE = "admin-message";
 
-  static const Ref<Social>& Instance();  // null before the player's friends are asked for
-  void Construct() override;             // takes the help that has come, and what comes from now on
+  void Construct() override;  // takes the help that has come, and what comes from now on
 
   static Ref<beacon::SocialUser> CurrentUser();  // null until the network has told
 

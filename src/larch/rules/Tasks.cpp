@@ -6,16 +6,8 @@
 
 namespace larch {
 
-namespace {
-struct Statics {
-  Ref<Tasks> instance;
-};
-}  // namespace
-
-const Ref<Tasks>& Tasks::Instance() { return Context::Of<Statics>().instance; }
-
 void Tasks::Construct() {
-  Context::Of<Statics>().instance = RefTo(this);
+  Single::Construct();
   Keep(fDelivered->OnSync.add([this] { OnDeliveredTasksChanged.dispatch(); }));
 }
 

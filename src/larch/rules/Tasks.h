@@ -13,12 +13,11 @@
 
 namespace larch {
 
-class Tasks : public anvil::AbstractStorage {
+class Tasks : public Single<Tasks, anvil::AbstractStorage> {
  public:
   static constexpr int MAX_ACTIVE_TASKS = 8;
   using Ids = std::vector<int32_t>;
 
-  static const Ref<Tasks>& Instance();  // null before the player's state is asked for
   void Construct() override;
   void Begin() { FindActive(); }  // when all of the player's state is there
 

@@ -10,16 +10,11 @@
 namespace larch {
 
 namespace {
-struct Statics {
-  Ref<Visit> instance;
-};
 Date StartOfToday() { return base::DateUtil::GetStartOfDay(core::Config::ServerTime()); }
 }  // namespace
 
-const Ref<Visit>& Visit::Instance() { return Context::Of<Statics>().instance; }
-
 void Visit::Construct() {
-  Context::Of<Statics>().instance = RefTo(this);
+  Single::Construct();
   fLastHelp = AddStorage(anvil::AnvilHash<std::string, Date>::GetInstance(EAnvilHash::VISITED_FRIENDS));
   Keep(fLastHelp->OnSync.add([this] { Invalidate(); }));
 }

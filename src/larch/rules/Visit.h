@@ -12,11 +12,10 @@ namespace larch {
 
 using namespace util;
 
-class Visit : public anvil::AbstractStorage {
+class Visit : public Single<Visit, anvil::AbstractStorage> {
  public:
   static constexpr int MAX_ACTIONS = 5;
 
-  static const Ref<Visit>& Instance();  // null before the player's state is asked for
   void Construct() override;
 
   // Just before the friend's world is shown.

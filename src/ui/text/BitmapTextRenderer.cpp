@@ -17,8 +17,19 @@ const Ref<BitmapTextFormat>& BitmapTextRenderer::Format() const {
 }
 
 TextBlock::Style BitmapTextRenderer::Style() const {
+  return {Format()->FontOf(FittingSize()), Format()->LetterSpacing};
+}
+
+double BitmapTextRenderer::FittingSize() const {
   const BitmapTextFormat& format = *Format();
-  return {format.FontOf(fExplicitSize ? *fExplicitSize : format.Size), format.LetterSpacing};
+  double size = fExplicitSize ? *fExplicitSize : format.Size;
+  if (!fIsFitting) return size;
+  for (const double least = Scaled(8); size > least; --size) {  // what can still be read
+    const TextBlock block(fText, {format.FontOf(size), format.LetterSpacing},
+                          fWordWrap ? Limit() : TextBlock::kEndless);
+    if (!(block.width() > ExplicitWidth() || block.height() > ExplicitHeight())) break;  // NaN: any
+  }
+  return size;
 }
 
 double BitmapTextRenderer::Limit() const {
@@ -94,14 +105,15 @@ void BitmapTextRenderer::render(platform::Painter& painter) {
 const Properties& BitmapTextRenderer::Table() const {
   using R = BitmapTextRenderer;
   static const Properties t = Extend(
-      ITextRenderer::Table(), {Prop("Text", &R::Text, &R::SetText), Prop("TF", &R::TF, &R::SetTF),
-                               Prop("DisabledTextFormat", &R::DisabledTextFormat, &R::SetDisabledTextFormat),
-                               Prop("ExplicitColor", &R::ExplicitColor, &R::SetExplicitColor),
-                               Prop("ExplicitSize", &R::ExplicitSize, &R::SetExplicitSize),
-                               Prop("WordWrap", &R::WordWrap, &R::SetWordWrap),
-                               Prop("TruncationText", &R::TruncationText, &R::SetTruncationText),
-                               Prop("Smoothing", &R::Smoothing, &R::SetSmoothing),
-                               Prop("SnapToPixels", &R::SnapToPixels, &R::SetSnapToPixels)});
+      ITextRenderer::Table(),
+      {Prop("Text", &R::Text, &R::SetText), Prop("TF", &R::TF, &R::SetTF),
+       Prop("DisabledTextFormat", &R::DisabledTextFormat, &R::SetDisabledTextFormat),
+       Prop("ExplicitColor", &R::ExplicitColor, &R::SetExplicitColor),
+       Prop("ExplicitSize", &R::ExplicitSize, &R::SetExplicitSize),
+       Prop("WordWrap", &R::WordWrap, &R::SetWordWrap), Prop("IsFitting", &R::IsFitting, &R::SetIsFitting),
+       Prop("TruncationText", &R::TruncationText, &R::SetTruncationText),
+       Prop("Smoothing", &R::Smoothing, &R::SetSmoothing),
+       Prop("SnapToPixels", &R::SnapToPixels, &R::SetSnapToPixels)});
   return t;
 }
 

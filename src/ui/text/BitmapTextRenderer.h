@@ -1,7 +1,8 @@
 // A text. Without a width of its own it is as wide as its widest line.
 //
 // Lines end at line feeds, and with WordWrap before the word that would pass the explicit width or MaxWidth.
-// A single line that is wider than MaxWidth is cut and ends in TruncationText.
+// A single line that is wider than MaxWidth is cut and ends in TruncationText. One that is told to fit is
+// written smaller until it keeps within its own width and height.
 #pragma once
 
 #include "ui/text/BitmapTextFormat.h"
@@ -28,6 +29,8 @@ class BitmapTextRenderer : public ITextRenderer {
 
   bool WordWrap() const { return fWordWrap; }
   void SetWordWrap(bool value) { Change(fWordWrap, value, "styles"); }
+  bool IsFitting() const { return fIsFitting; }
+  void SetIsFitting(bool value) { Change(fIsFitting, value, "styles"); }
   const std::string& TruncationText() const { return fTruncationText; }
   void SetTruncationText(const std::string& text) { Change(fTruncationText, text, "data"); }
 
@@ -46,6 +49,7 @@ class BitmapTextRenderer : public ITextRenderer {
  private:
   const Ref<BitmapTextFormat>& Format() const;
   TextBlock::Style Style() const;
+  double FittingSize() const;
   double Limit() const;                          // of a line
   std::optional<std::string> Truncated() const;  // none when the text fits
 
@@ -53,7 +57,7 @@ class BitmapTextRenderer : public ITextRenderer {
   Ref<BitmapTextFormat> fTF, fDisabledTF;
   std::optional<uint32_t> fExplicitColor;
   std::optional<int> fExplicitSize;
-  bool fWordWrap = false, fSnapToPixels = true, fIsSmooth = true;
+  bool fWordWrap = false, fIsFitting = false, fSnapToPixels = true, fIsSmooth = true;
 
   struct Quad {
     Ref<platform::Texture> texture;
