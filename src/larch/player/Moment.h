@@ -1,0 +1,24 @@
+// Whether the player still waits for what was begun. Answers may come late: whoever would go on after one
+// asks first, or the next flower bed jumps into a hand that is busy elsewhere.
+//
+//   const Moment begun = Moment::Now();
+//   Strike(…, [=](bool success) { if (success && begun.IsStillNow()) AddNext(); });
+#pragma once
+
+#include <string>
+
+namespace larch {
+
+class Moment {
+ public:
+  static Moment Now();
+  // Since then the player has pressed nothing, no window has opened, and the world is in the same mode.
+  bool IsStillNow() const { return *this == Now(); }
+  bool operator==(const Moment&) const = default;
+
+ private:
+  int fPresses = 0, fWindows = 0;
+  std::string fMode;
+};
+
+}  // namespace larch
