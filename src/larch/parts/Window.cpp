@@ -97,6 +97,10 @@ bool CloseParentPopup(const ui::DisplayObject& target) {
   if (popup) popup->Close();
   return popup != nullptr;
 }
+bool LeaveParentPopup(const ui::DisplayObject& target) {
+  if (const Ref<HMPopup> popup = FindParentPopup(target)) popup->OnClose = nullptr;
+  return CloseParentPopup(target);
+}
 
 Insistence::Insistence() : fGate(std::exchange(PopUpManager::OnBeforeAdd(), nullptr)) {
   PopUpManager::UnblockPopups();

@@ -19,11 +19,11 @@ namespace larch {
 struct Collection;
 struct ItemInfo;
 struct PlayerUnit;
-struct RaceLevel;
 struct Task;
 struct Unit;
 struct UniverseObject;
-class RaceTrack;
+class RaceLevel;
+class RaceOutcome;
 
 // What the player is asked about a thing. The type decides the picture and the buttons: see
 // ConfirmationScreen.
@@ -140,14 +140,16 @@ class IScreens : public Object {
   virtual void ShowLevelUpPopup();
 
   // ---- Races
-  virtual void ShowRaceMap();
-  virtual void ShowChoosePetToRacePopup(const Ref<RaceLevel>& level);
+  // A race stays in sight behind the windows that follow it: the last of them ends it when it closes.
+  virtual void ShowRaceMap(const Callback& whenClosed = nullptr);
+  virtual void ShowChoosePetToRacePopup(const Ref<RaceLevel>& level, const Callback& whenClosed = nullptr);
   virtual void ShowSelectBoostersPopup(const Ref<RaceLevel>& level, const Pet& pet);
-  virtual void ShowRaceOutcomePopup(const Ref<RaceTrack>& track);
-  virtual void ShowRaceCheckPointScreen(const Ref<RaceLevel>& level);
-  virtual void ShowRaceRewardPopup(const Ref<RaceTrack>& track);
   virtual void BeginRace(const Ref<RaceLevel>& level, const Pet& pet, const std::vector<int>& boosters);
-  virtual void EndRace();
+  virtual void BeginTutorialRace();
+  virtual void ShowRaceRewardPopup(const Ref<RaceOutcome>& race);
+  virtual void ShowRaceOutcomePopup(const Ref<RaceOutcome>& race);
+  virtual void ShowRaceCheckPointScreen(const Ref<RaceLevel>& level);  // its pet is won and waits
+  virtual void EndRace();                                              // back to the world
 };
 
 IScreens& Screens();
