@@ -32,12 +32,14 @@ class Counts {
     const int32_t* count = fHash->Find(key);
     return count ? *count : 0;
   }
-  Ref<anvil::AnvilCommand> Add(const Key& key, int amount, const anvil::Change& change = {}) {
-    int64_t sum = int64_t(Get(key)) + amount;
+  int Expected(const Key& key, int more = 0) const {  // with what is under way
+    int64_t sum = int64_t(Get(key)) + more;
     for (const Addition& each : fUnderWay)
       if (each.key == key && !each.command.expired()) sum += each.amount;
-    const auto count = int32_t(std::clamp<int64_t>(sum, INT32_MIN, INT32_MAX));
-    const Ref<anvil::AnvilCommand> command = fHash->AddOrUpdate(key, count, change);
+    return int32_t(std::clamp<int64_t>(sum, INT32_MIN, INT32_MAX));
+  }
+  Ref<anvil::AnvilCommand> Add(const Key& key, int amount, const anvil::Change& change = {}) {
+    const Ref<anvil::AnvilCommand> command = fHash->AddOrUpdate(key, Expected(key, amount), change);
     fUnderWay.push_back({key, amount, command});
     return command;
   }

@@ -26,6 +26,8 @@ struct Places : base::Record<Places> {
 
   std::vector<List> Lists;
 
+  static const Places& Shared();  // the edition's
+
   // Nothing when there is no such list.
   const std::vector<Place>* Find(std::string_view name, int id) const {
     for (const List& list : Lists)

@@ -1,0 +1,78 @@
+#include "larch/race/RaceStorage.h"
+
+#include "larch/player/Deal.h"
+#include "larch/player/Pending.h"
+#include "larch/player/PlayerWorld.h"
+#include "larch/race/RaceLevel.h"
+
+namespace larch {
+
+constexpr int kPlayed = 10;
+constexpr Literal kPurchasing = "buy-boosters";
+
+void RaceStorage::Construct() {
+  Single::Construct();
+  AddStorage(Scores::GetInstance(EAnvilHash::RACE_BOOSTERS));  // stays empty
+}
+void RaceStorage::PostInit() {
+  Keep(fScores->OnSync.add([this] { OnBoostersChanged.dispatch(); }));
+  Keep(fHasPlayedTutorial->OnSync.add([] {  // the building offers more then
+    if (const Ref<UniverseObject> track = PlayerWorld::Instance()->RaceTrack()) track->Invalidate();
+  }));
+}
+
+// ---- Levels
+
+static int KeyOfReal(int mapId, int levelId) {
+  if (mapId == RaceLevel::TUTORIAL) throw std::invalid_argument("MapId cannot be -1");
+  return RaceStorage::GetKey(mapId, levelId);
+}
+int RaceStorage::GetLevelScore(int mapId, int levelId) const {
+  return fCounts.Get(KeyOfReal(mapId, levelId));
+}
+void RaceStorage::AddToLevelScore(int mapId, int levelId, int score, const anvil::Change& change) {
+  fCounts.Add(KeyOfReal(mapId, levelId), score, change);
+}
+int RaceStorage::GetLastUnlockedLevel(int mapId) const {
+  int last = 0;
+  for (const Ref<RaceLevel>& level : RaceLevelHelper::GetMap(mapId)) {
+    if (level->IsLocked()) break;
+    last = level->Level();
+  }
+  return last;
+}
+
+// ---- Boosters
+
+void RaceStorage::PurchaseBooster(int boosterId, int amount, const Done& callback) {
+  const Ref<Booster> booster = Booster::Get(boosterId);
+  const std::optional<CResourceItem> cost = booster ? booster->GetCost(amount) : std::nullopt;
+  if (!cost) throw std::invalid_argument("Nobody sells this");
+  Purchase({boosterId}, amount, *cost, callback);
+}
+void RaceStorage::PurchaseBoosters(const Booster::Pack& pack, const Done& callback) {
+  Purchase(pack.ids, Booster::MANY, pack.cost, callback);
+}
+void RaceStorage::Purchase(const std::vector<int>& ids, int amount, const CResourceItem& cost,
+                           const Done& callback) {
+  const Deed add = [this, ids, amount](const Ref<anvil::AnvilTransaction>& transaction) {
+    for (const int id : ids) fCounts.Add(id, amount, {.transaction = transaction});
+  };
+  Strike({.Once = kPurchasing, .Amounts = {cost}, .Deeds = {add}}, callback);
+}
+bool RaceStorage::IsPurchasing() { return Pending::Is(kPurchasing); }
+
+bool RaceStorage::UseBooster(int boosterId) {
+  if (std::min(GetBoostersOwned(boosterId), fCounts.Expected(boosterId)) < 1) return false;
+  fCounts.Add(boosterId, -1);
+  return true;
+}
+
+// ---- The first race
+
+bool RaceStorage::HasPlayedTutorial() const { return fHasPlayedTutorial->Value() == kPlayed; }
+void RaceStorage::TutorialComplete(const anvil::Change& change) {
+  fHasPlayedTutorial->SetValue(kPlayed, change);
+}
+
+}  // namespace larch
