@@ -27,8 +27,8 @@ std::string SoundOf(const std::string& address) {
 
 Folders Workshop::Here(const std::string& edition) {
   const std::string root = CONTENT_ROOT;
-  return {root + "/content", root + "/node_modules/@lobehub/fluent-emoji-3d/assets", root + "/build/secrets",
-          "/usr/share/fonts/truetype", edition};
+  return {root + "/content", root + "/node_modules/@lobehub/fluent-emoji-3d/assets",
+          root + "/build/secrets-" + edition, "/usr/share/fonts/truetype", edition};
 }
 
 Workshop::Workshop(Folders folders)

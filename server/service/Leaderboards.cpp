@@ -21,6 +21,8 @@ Bytes Leaderboards::GetScores(int64_t session, int category, int count, int, int
   const Ref<beacon::Session> caller = fPeople.Caller(session);
   fJournal.Tell("category", category);
   Check(type);
+  for (const Neighbours::Race& race : fNeighbours.RacesOn(category, *caller))
+    Submit(race.user, caller->ApplicationId, category, race.score, race.pet, type);
   auto scores = FindAll<Score>(
       fDatabase, "SELECT * FROM score WHERE app = ? AND category = ? ORDER BY value * ? DESC, time, id",
       caller->ApplicationId, category, type);

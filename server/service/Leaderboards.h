@@ -1,14 +1,15 @@
 // The best score of each user in each category.
 #pragma once
 
-#include "server/service/People.h"
+#include "server/service/Neighbours.h"
 
 namespace server {
 
 class Leaderboards {
  public:
-  Leaderboards(Database& db, const ServerClock& clock, Journal& journal, People& people)
-      : fDatabase(db), fClock(clock), fJournal(journal), fPeople(people) {}
+  Leaderboards(Database& db, const ServerClock& clock, Journal& journal, People& people,
+               const Neighbours& neighbours)
+      : fDatabase(db), fClock(clock), fJournal(journal), fPeople(people), fNeighbours(neighbours) {}
   void Offer(Gateway& gateway);
 
   // `type`: 1 where more is better, -1 where less is. Every time scope holds all times.
@@ -22,6 +23,7 @@ class Leaderboards {
   const ServerClock& fClock;
   Journal& fJournal;
   People& fPeople;
+  const Neighbours& fNeighbours;
 };
 
 }  // namespace server

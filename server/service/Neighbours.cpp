@@ -4,6 +4,8 @@
 #include <random>
 
 #include "server/Rows.h"
+#include "server/service/Characters.h"
+#include "server/service/NeighbourWorld.h"
 
 namespace server {
 
@@ -109,87 +111,81 @@ void Neighbours::Help(int64_t player, int app) {
   }
 }
 
-struct Character {
-  Literal uid, name, surname;
-  bool isMale;
-  Literal face;
-  int xp;
-};
-constexpr Character kCharacters[] = {
-    {"9000001", "Wilma", "Fernwood", false, "1f467", 400},
-    {"9000002", "Otto", "Brook", true, "1f474", 2500},
-    {"9000003", "Greta", "Hill", false, "1f469", 9000},
-};
-constexpr int64_t kTimeToHelp = 20000;
+constexpr int64_t kMinute = 60000, kTimeToHelp = 20000;
+
+static bool IsPets(int app) { return app >= 7; }
 
 void Neighbours::MoveIn(int network, int app) {
   if (beacon::Network::IsMobile(network)) return;  // a device alone has no friends
   for (const Character& who : kCharacters) {
     const Identity identity{network, who.uid};
+    fPeople.Describe({identity, 0, who.name, who.surname, who.isMale,
+                      std::string(IsPets(app) ? "/cdn/hm" : "/cdn/mv") + "/!w/!i/!v/neighbour-" +
+                          std::string(who.face) + ".png"});
+    if (!who.Plays()) continue;
     int64_t user = fPeople.Find(identity);
-    if (user && fObjects.FindPlayer(app, user)) continue;
     if (!user) fPeople.Join(user = fPeople.Add(), identity);
-    fPeople.Describe({identity, user, who.name, who.surname, who.isMale,
-                      "/cdn/hm/!w/!i/!v/neighbour-" + std::string(who.face) + ".png"});
     fPeople.LastSession(user, app);
     Settle(user, app, who.xp, uint32_t(who.xp));
     PromiseHelp(user, "", kTimeToHelp);
   }
 }
 
-// Two homes that fit into every first world, and who may live in them.
-struct Home {
-  int building, key, column, row;
-  std::array<int, 4> pets;
-};
-constexpr Home kHomes[] = {{3, 1001, 30, 27, {5, 4, 158, 231}}, {1, 1002, 37, 27, {1, 105, 101, 104}}};
-
-static Bytes WorldObject(const Home& home) {
-  BitVector::Writer state, out;
-  state.AddInt(1, 5);
-  state.AddInt(7, 4);  // finished
-  out.AddInt(3, 4);
-  out.AddByte(home.column);
-  out.AddByte(home.row);
-  out.AddInt(home.building, 12);
-  out.AddRecord(state);
-  out.AddInt(0, 4);
-  out.AddBool(false);
-  return out.GetBytes();
-}
-
-static Bytes Pet(int kind, int home, Date now) {
-  BitVector::Writer out;
-  out.AddInt(2, 4);
-  out.AddInt(kind, 10);
-  out.AddShort(home);
-  out.AddDate(now);
-  out.AddInt(0);
-  out.AddInt(0);
-  return out.GetBytes();
-}
-
 void Neighbours::Settle(int64_t user, int app, int xp, uint32_t seed) {
-  const bool isHollowmere = app >= 7;
-  const auto start = fNewPlayerData.Find(isHollowmere ? "hm-init-world-objects" : "mv-init-world-objects");
-  std::map<int32_t, Bytes> world, pets;
-  if (start) world = BitVector::Reader(*start).GetHash<int32_t, Bytes>().value_or(std::map<int32_t, Bytes>());
-  std::mt19937 random(seed);
-  for (const Home& home : kHomes) {
-    world[home.key] = WorldObject(home);
-    for (int i = 1 + int(random() % 3); i > 0; --i)
-      pets[int32_t(pets.size()) + 1] = Pet(home.pets[random() % home.pets.size()], home.key, fClock.Now());
-  }
+  const NeighbourWorld world(xp, seed, fClock.Now());
   const auto save = [&](int kind, int id, int type, int index, const auto& add) {
     BitVector::Writer out;
     add(out);
     fObjects.Save({app, user, kind, id}, out.GetBytes(), {kind, type, index});
   };
   save(Types::SINGLE, 11, EDataType::INT, 0, [&](auto& out) { out.AddInt(xp); });
-  save(Types::LIST, 12, EDataType::INT, 0, [&](auto& out) { out.AddList(std::vector<int32_t>{4}); });
-  save(Types::HASH, 11, EDataType::BYTEARRAY, EDataType::INT, [&](auto& out) { out.AddHash(world); });
-  save(Types::HASH, 15, EDataType::BYTEARRAY, EDataType::INT, [&](auto& out) { out.AddHash(pets); });
+  save(Types::LIST, 12, EDataType::INT, 0, [&](auto& out) { out.AddList(world.land); });
+  save(Types::HASH, 11, EDataType::BYTEARRAY, EDataType::INT, [&](auto& out) { out.AddHash(world.objects); });
+  save(Types::HASH, 15, EDataType::BYTEARRAY, EDataType::INT, [&](auto& out) { out.AddHash(world.pets); });
   fObjects.SavePlayer(app, user, {.status = Player::NORMAL});
+}
+
+void Neighbours::AskForHelp(const Session& player) {
+  constexpr int kPetMarket = 37;
+  for (const Character& who : kCharacters) {
+    const int64_t user = who.Plays() ? fPeople.Find({player.NetworkId, who.uid}) : 0;
+    if (!user) continue;
+    // He begins to count when the player comes, and again after each question.
+    Query last(
+        fDatabase,
+        "SELECT COALESCE(MAX(time), (SELECT since FROM user WHERE id = ?1)), COALESCE(MIN(is_used), 1), "
+        "COUNT(*) FROM request JOIN session ON request.session = session.id "
+        "WHERE request.user = ?1 AND session.user = ?2 AND app = ?3 AND type = ?4",
+        player.UserId, user, player.ApplicationId, kAsk);
+    last.Next();
+    const bool isAnswered = last.Whole(1) != 0, isBuilding = last.Whole(2) % 2 == 0;
+    if (!isAnswered || fClock.Now().ms - last.Whole(0) < who.asksEvery * kMinute) continue;
+    const Session& from = *fPeople.LastSession(user, player.ApplicationId);
+    if (isBuilding)
+      Send(from, player.UserId, "ask-building-help", kPetMarket, {1});
+    else
+      Send(from, player.UserId, "ask-petmarket-help", 0, {fClock.Now()});
+    return;  // one at a time
+  }
+}
+
+std::vector<Neighbours::Race> Neighbours::RacesOn(int category, const Session& player) const {
+  constexpr int kMap = 1000, kPlaces[] = {1, 1, 2, 3, 5};
+  const int level = category - kMap;
+  std::vector<Race> races;
+  for (const Character& who : kCharacters) {
+    const int64_t user = level > 0 && level <= who.races ? fPeople.Find({player.NetworkId, who.uid}) : 0;
+    if (!user) continue;
+    std::mt19937 random(uint32_t(user) * 1000 + uint32_t(level));
+    const int score = (500 + int(random() % 3000) + int(random() % 4) * 100) * kPlaces[random() % 5];
+    BitVector::Writer pet;
+    pet.AddInt(1, 6);
+    pet.AddInt(1 + int(random() % 5));
+    pet.AddInt(std::min(1 + level / 5 + int(random() % 3), 30), 6);
+    pet.AddInt(0, 6);
+    races.push_back({user, score, pet.GetBytes()});
+  }
+  return races;
 }
 
 }  // namespace server

@@ -1,8 +1,7 @@
-// Friends who only exist on this server: each has a world to visit, can ask the player for help, and may
-// promise to help whenever he is asked.
+// Friends who only exist on this server: each has a world to visit, races, asks the player for help now and
+// then, and may promise to help whenever he is asked.
 #pragma once
 
-#include "server/NewPlayerData.h"
 #include "server/ObjectTable.h"
 #include "server/service/People.h"
 
@@ -10,18 +9,22 @@ namespace server {
 
 class Neighbours {
  public:
-  Neighbours(Database& db, const ServerClock& clock, People& people, ObjectTable& objects,
-             NewPlayerData newPlayerData)
-      : fDatabase(db),
-        fClock(clock),
-        fPeople(people),
-        fObjects(objects),
-        fNewPlayerData(std::move(newPlayerData)) {}
+  Neighbours(Database& db, const ServerClock& clock, People& people, ObjectTable& objects)
+      : fDatabase(db), fClock(clock), fPeople(people), fObjects(objects) {}
 
-  // So that nobody begins alone: a few friends of every player of this network.
+  // So that nobody plays alone: the friends of every player of this network.
   void MoveIn(int network, int app);
+  // Lets one of them ask, when his time has come.
+  void AskForHelp(const beacon::Session& player);
+  // What those of them who have come so far have reached on a level of the race.
+  struct Race {
+    int64_t user;
+    int score;
+    Bytes pet;
+  };
+  std::vector<Race> RacesOn(int category, const beacon::Session& player) const;
 
-  // Gives him experience and a world: the one in which everybody begins, and pets that depend on the seed.
+  // Gives him experience and a world, with pets that depend on the seed.
   void Settle(int64_t user, int app, int xp, uint32_t seed);
 
   // {from, to, group, data}, and what the group's requests tell beyond that: "key", "begin", "item" …
@@ -40,7 +43,6 @@ class Neighbours {
   const ServerClock& fClock;
   People& fPeople;
   ObjectTable& fObjects;
-  NewPlayerData fNewPlayerData;
 };
 
 }  // namespace server

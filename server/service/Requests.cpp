@@ -79,6 +79,7 @@ void Requests::Send(int64_t session, const Var& to, int type, const std::string&
 Bytes Requests::GetOutstandingRequestsApplicationLimited(int64_t session, int64_t after) {
   const Ref<Session> caller = fPeople.Caller(session);
   fNeighbours.Help(caller->UserId, caller->ApplicationId);
+  fNeighbours.AskForHelp(*caller);
   return base::BinaryHelper::FromRecords(
       FindAll<Request_DTO>(fDatabase,
                            "SELECT request.* FROM request JOIN session ON request.session = session.id "

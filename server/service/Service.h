@@ -20,13 +20,13 @@ struct Service {
   bool hasNeighbours;  // beside every player; or else only whom orders bring
 
   People people{db, clock, journal};
-  Neighbours neighbours{db, clock, people, objects, NewPlayerData(content)};
+  Neighbours neighbours{db, clock, people, objects};
   Variables variables{db, journal, people};
   Sessions sessions{
       db, journal, troubles, people, variables, hasNeighbours ? &neighbours : nullptr, ClientKeys(content)};
   Reports reports{db, clock, journal, people};
   Shop shop{db, clock, journal, people, variables};
-  Leaderboards leaderboards{db, clock, journal, people};
+  Leaderboards leaderboards{db, clock, journal, people, neighbours};
   Collections collections{db, journal, people};
   Requests requests{db, clock, journal, people, neighbours};
 

@@ -82,9 +82,10 @@ TEST_F(NetworksTest, AnswerAsTheyDoOutside) {
 TEST_F(NetworksTest, EveryPlayerHasNeighbours) {
   local->Do("{'do': 'reset'}");
   for (int i = 0; i < 2; ++i) local->Do("{'do': 'neighbours', 'network': 1, 'app': 7}");
-  const auto friends = platform::ParseJson(Ask("GET", "graph/v2.1/100/friends", {})).value();
-  EXPECT_EQ("Wilma", Field(Item(Field(friends, "data"), 0), "first_name"));
-  EXPECT_EQ(3u, std::get<Ref<Vars>>(Field(friends, "data"))->size());
+  for (const auto& [list, count] : {std::pair("friends", 12u), {"invitable_friends", 3u}}) {
+    const auto friends = platform::ParseJson(Ask("GET", std::string("graph/v2.1/100/") + list, {})).value();
+    EXPECT_EQ(count, std::get<Ref<Vars>>(Field(friends, "data"))->size()) << list;
+  }
 }
 
 TEST_F(NetworksTest, FailOnRequest) {

@@ -303,8 +303,9 @@ TEST_F(ServiceTest, AFriendsWorldCanBeVisited) {
   EXPECT_EQ(1002, world.GetLong());
   EXPECT_EQ(std::vector<int32_t>{4}, world.GetList<int32_t>());
   const auto objects = world.GetHash<int32_t, Bytes>(), pets = world.GetHash<int32_t, Bytes>();
-  EXPECT_EQ(2u, objects->size());
-  EXPECT_LE(2u, pets->size());
+  const int mostHelped = 5;
+  EXPECT_LE(mostHelped, objects->size());
+  EXPECT_LE(mostHelped, pets->size());
   EXPECT_TRUE((world.GetHash<int32_t, Bytes>()));
   EXPECT_EQ((Bytes{0x80, 0, 0, 0}), ask("LoadPlayerWorld", 1001)) << "a new player has none";
 
@@ -312,6 +313,28 @@ TEST_F(ServiceTest, AFriendsWorldCanBeVisited) {
   players.AddList(std::vector<int64_t>{1001, 1002});
   const Bytes xp = ask("LoadPlayersXP", players.GetBytes());
   EXPECT_EQ((std::map<int64_t, int32_t>{{1002, 900}}), (BitVector::Reader(xp).GetHash<int64_t, int32_t>()));
+}
+
+TEST_F(ServiceTest, NeighboursRaceAndAskNowAndThen) {
+  const int64_t me = Enter("100")->SessionId;
+  local->Do("{'do': 'neighbours', 'network': 1}");
+  const auto rivals = [&](int level) {
+    return List<Score>("GetScores", {me, 1000 + level, 10, 999, 1, Bytes{0x80, 0, 0, 0}});
+  };
+  EXPECT_EQ(10u, rivals(1).size());
+  EXPECT_EQ(1u, rivals(110).size()) << "not all have come so far";
+  EXPECT_EQ(0u, rivals(111).size());
+
+  std::string asked;
+  for (int minutes = 0; minutes < 60; ++minutes) {
+    for (const auto& request : List<Request_DTO>("GetOutstandingRequestsApplicationLimited", {me, 0})) {
+      asked += std::to_string(minutes) + " " + request->MetricGroup + ", ";
+      Call("LogRequestHit", {me, request->RequestGUID});
+    }
+    Runtime::Current().advance(60000);
+  }
+  EXPECT_EQ("15 ask-building-help, 30 ask-petmarket-help, 45 ask-building-help, 46 ask-building-help, ",
+            asked);
 }
 
 TEST_F(ServiceTest, KeepsTheBestScoreOfEachPlayer) {
