@@ -9,5 +9,6 @@
 namespace larch {
 
 util::Ref<ui::Button> PageArrow(const util::Ref<ui::List>& row, double step);
+void TurnsPages(ui::Button& arrow, const util::Ref<ui::List>& row, double step);  // one that looks otherwise
 
 }  // namespace larch

@@ -1,0 +1,27 @@
+// The strip of friends in the footer, the most experienced first. A press visits who plays the game, and
+// invites who doesn't yet.
+#pragma once
+
+#include "beacon/social/SocialUserList.h"
+#include "larch/theme/ScreenWords.h"
+
+namespace larch {
+
+class FriendsBottomUI : public ui::UIControl {
+ public:
+  void Construct() override;
+
+ protected:
+  void Initialize() override;
+
+ private:
+  void AddArrow(double x, double step);
+  void Press(const Ref<beacon::SocialUser>& player);
+  void Visit(const Ref<beacon::SocialUser>& player);
+
+  Ref<List> fList;
+  Ref<beacon::SocialUserList> fFriends;
+  Ref<beacon::SocialUser> fAwaited;  // whose world is on its way
+};
+
+}  // namespace larch
