@@ -21,7 +21,6 @@ class FriendsBottomUI : public ui::UIControl {
 
   Ref<List> fList;
   Ref<beacon::SocialUserList> fFriends;
-  Ref<beacon::SocialUser> fAwaited;  // whose world is on its way
 };
 
 }  // namespace larch

@@ -24,7 +24,8 @@ void ThanksForVisitingScreen::Initialize() {
   const std::string guestOf = host ? " " + host->FirstName.value_or("") : "";
   Add(Make<DynamicSprite>(FaceOf(host)), {24, 8, 64, 64})->setTouchable(false);
   Add(Text(LarchTheme::Fonts().LabelMediumBlueStrokeFontMBLeftTF,
-           Lang("confirmation-popup-visiting-desc1") + guestOf + Lang("confirmation-popup-visiting-desc2") + "!"),
+           Lang("confirmation-popup-visiting-desc1") + guestOf + Lang("confirmation-popup-visiting-desc2") +
+               "!"),
       {104, 14, 240, 60});
 
   Add(Make<NineSliceImage>(LarchTheme::TEXT_INPUT_UP_TEXTURES), {45, 88, 280, 128});

@@ -20,10 +20,11 @@ void Footer::Construct() {
 }
 
 void Footer::Initialize() {
-  fVisit = Bring(Guests().Visit);
-  const Ref<PlacingStrip> strip = Add(Make<PlacingStrip>());
-  const double width = SystemCore::Unscaled(strip->width());
-  ui::Place(*strip, {WIDTH - width - 12, SystemCore::IsMobile() ? 58. : 12.});
+  const auto placeAtRight = [](UIControl& bar, double y) {
+    ui::Place(bar, {WIDTH - 12. - SystemCore::Unscaled(bar.width()), y});
+  };
+  if ((fVisit = Bring(Guests().Visit))) placeAtRight(*fVisit, -24);
+  placeAtRight(*Add(Make<PlacingStrip>()), SystemCore::IsMobile() ? 58 : 12);
   Keep(PlayerWorld::Instance()->OnModeChanged.add([this] { HandleMode(); }));
   if (const Ref<Cosmos>& world = Cosmos::Instance()) {
     Keep(world->OnSelectedObjectChanged.add([this](const Ref<UniverseObject>& thing) { Select(thing); }));

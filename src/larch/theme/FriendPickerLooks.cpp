@@ -41,7 +41,7 @@ void LarchTheme::StyleFriendPicker() {
         rows->SetGap(Scaled(4));
         list.SetLayout(rows);
         list.AutoResetSelected = true;
-        ui::Place(list, {8, isMobile ? 54.0 : 84.0, 540, 323});
+        ui::Place(list, {11, 57, 538, 317});
         if (isMobile)
           list.ScrollerProperties()->Set(&ui::Scroller::SetScrollPolicy, Axis::HORIZONTAL, "off");
         else
@@ -57,8 +57,8 @@ void LarchTheme::StyleFriendPicker() {
         },
         name);
   };
-  button("friend-select-send-button", BUTTON_ROUNDED_GREEN, [isMobile](Button& send) {
-    ui::Place(send, {width / 2 - 150, isMobile ? 375.0 : 421.0, 300});
+  button("friend-select-send-button", BUTTON_ROUNDED_GREEN, [](Button& send) {
+    ui::Place(send, {width / 2 - 150, 386, 300});
     Write(send);
   });
   button("friend-select-recommended-join", BUTTON_ROUNDED_54x54_GREEN, Write);

@@ -1,0 +1,187 @@
+#include "larch/friends/FriendSelectScreen.h"
+
+#include "beacon/BeaconClient_Social.h"
+#include "larch/friends/Faces.h"
+
+namespace larch {
+
+using beacon::BeaconClient, beacon::SocialCollections, beacon::SocialUser, beacon::SocialUserList;
+
+// ---- A row
+
+class InviteFriendsTileRenderer : public TileOf<SocialUser> {
+ protected:
+  void Initialize() override {
+    const LarchTheme_Font& fonts = LarchTheme::Fonts();
+    SetSize(Scaled(260), Scaled(50));
+    Add(Make<NineSliceImage>(LarchTheme::Instance()->FriendsListBackground()), {0, 0, 260, 50});
+    Add(Make<NineSliceImage>(LarchTheme::TEXT_INPUT_UP_TEXTURES), {42, 5, 40, 40});
+    fFace = Add(Make<DynamicSprite>(), {43, 6, 38, 38});
+    fName = Add(Text(fonts.Get(LarchTheme_Font::FONT_DEFAULT, LarchTheme_Font::SIZE_SMALL,
+                               LarchTheme_Font::COLOR_WHITE, LarchTheme_Font::ALIGN_LEFT,
+                               LarchTheme_Font::COLOR_DARK_BLUE)),
+                {90, 16, 164, 30});
+    fTick = Add(Make<ui::CheckBox>(), {6, 9});
+    fTick->setTouchable(false);  // all of the row can be pressed
+  }
+  void Render(SocialUser& who) override {
+    SetHelperId("pick-" + who.Snuid);
+    fFace->Set(FaceOf(Shown()));
+    fName->SetText(who.FullName());
+    fTick->SetIsSelected(ui::FindParentWindow<FriendSelectScreen>(*this)->IsFriendSelected(Shown()));
+  }
+
+ private:
+  Ref<DynamicSprite> fFace;
+  Ref<Label> fName;
+  Ref<ui::CheckBox> fTick;
+};
+
+// ---- The screen
+
+void FriendSelectScreen::Construct() {
+  OnlineScreen::Construct();
+  Require(ui::EUIRequirement::SOCIAL_NETWORK_REQUESTS);
+  if (!BeaconClient::SN() || !BeaconClient::SN()->SupportsRecommendedList())
+    std::erase(fGroups, SocialUser::USER_GROUP_RECOMMENDED);
+  if (fGroups.empty()) fGroups = {SocialUser::USER_GROUP_ALL};
+  SetSize(Scaled(560), Scaled(464));
+}
+
+void FriendSelectScreen::Initialize() {
+  AddSearch();
+  fSend = Add(Make<Button>("", "friend-select-send-button"));
+  fSend->SetHelperId("friend-select-send-button");
+  Keep(fSend->OnRelease.add([this] { Send(); }));
+  fFriends = Make<List>();
+  fFriends->NamesList().Add("friend-select-friends-list");
+  Add(fFriends)->SetItemRendererType(Class<InviteFriendsTileRenderer>());
+  Keep(fFriends->OnChange.add([this] { Tick(As<SocialUser>(fFriends->SelectedItem())); }));
+  AddTabs();
+}
+
+void FriendSelectScreen::AddTabs() {
+  const Ref<ui::TabBar> tabs = Make<ui::TabBar>();
+  tabs->NamesList().Add("friend-select-categories-tab");
+  tabs->SetTabInitializer([](Button& tab, const Var& group) {
+    constexpr std::pair<Literal, Literal> kTitles[] = {
+        {SocialUser::USER_GROUP_APP_USERS, "game-name-lb"},
+        {SocialUser::USER_GROUP_RECOMMENDED, "recommended-lb"}};
+    Literal title = "all-lb";
+    for (const auto& [name, own] : kTitles)
+      if (name == ToText(group)) title = own;
+    tab.SetCaption(Lang(title));
+    tab.SetHelperId("friends-tab-" + ToText(group));
+  });
+  tabs->SetDataProvider(Make<ui::ListCollection>(fGroups));
+  Keep(tabs->OnChange.add([this](ui::TabBar& tabs) { ShowGroup(ToText(tabs.SelectedItem())); }));
+  Add(tabs, {NAN, 12});
+}
+
+// ---- Whom one can pick
+
+void FriendSelectScreen::ShowGroup(const std::string& group) {
+  fArrival = {};
+  fSource = ListOf(group);
+  Fill(*fFriends, beacon::SocialUserVector());
+  RefreshSend();
+  fArrival = fSource->WhenReady(WhileAlive(this, [this](SocialUserList& found) { Take(found); }));
+}
+
+Ref<SocialUserList> FriendSelectScreen::ListOf(const std::string& group) const {
+  const Ref<beacon::SocialUsers>& users = BeaconClient::Social()->Users;
+  if (group == SocialUser::USER_GROUP_RECOMMENDED)
+    return users->CreateRecommendedList(fRequest, {}, fAbout)->ExcludeSelf()->SNVerifiedOnly();
+  const Ref<SocialUserList> friends = group == SocialUser::USER_GROUP_APP_USERS       ? users->AppUsers()
+                                      : group == SocialUser::USER_GROUP_NON_APP_USERS ? users->NonAppUsers()
+                                                                                      : users->Friends();
+  return friends->FilterForRequests(fRequest, {}, fAbout)->ExcludeSelf()->SNVerifiedOnly();
+}
+
+// Those who were recommended and have left the game are recommended no more.
+void FriendSelectScreen::Take(SocialUserList& found) {
+  beacon::SocialUserVector gone;
+  for (const Friend& who : found.All())
+    if (!who->IsAppUser && Truthy(who->GetExternalData(SocialUser::RECOMMENDED_LIST_DATA)))
+      gone.push_back(who);
+  for (const Friend& who : gone) found.Remove(who);
+  if (!gone.empty()) BeaconClient::Social()->Collections->Increment(gone, 1000);
+  Fill(*fFriends, found.All());
+  RefreshSend();
+}
+
+// ---- Searching
+
+// Letters, whatever their case: Latin, Greek and Cyrillic.
+static std::u32string Folded(const std::optional<std::string>& text) {
+  std::u32string letters = Characters(text.value_or(""));
+  const auto isIn = [](char32_t letter, char32_t first, char32_t last) {
+    return first <= letter && letter <= last;
+  };
+  for (char32_t& c : letters) {
+    if (isIn(c, 'A', 'Z') || isIn(c, 0xC0, 0xDE) || isIn(c, 0x391, 0x3A9) || isIn(c, 0x410, 0x42F))
+      c += 32;
+    else if (isIn(c, 0x400, 0x40F))
+      c += 80;
+    else if (isIn(c, 0x139, 0x148) || isIn(c, 0x179, 0x17E))
+      c += c % 2;
+    else if (isIn(c, 0x100, 0x177))
+      c |= 1;
+  }
+  return letters;
+}
+
+void FriendSelectScreen::AddSearch() {
+  Add(Make<NineSliceImage>(LarchTheme::TEXT_INPUT_UP_TEXTURES), {7, 53, 543, 325})->setTouchable(false);
+  fSearch = Make<ui::TextInput>();
+  fSearch->NamesList().Add("friend-select-search-friend");
+  Add(fSearch, {412, 18, 138, 30});
+  const std::string hint = Lang("search-friend-lb");
+  fSearch->SetText(hint);
+  Keep(fSearch->OnFocusIn.add([this] { fSearch->SetText(""); }));
+  Keep(fSearch->OnFocusOut.add([this, hint] { fSearch->SetText(hint); }));
+  Keep(fSearch->OnChange.add([this, hint] {
+    if (fSearch->Text() != hint) Search(fSearch->Text());
+  }));
+}
+
+void FriendSelectScreen::Search(const std::string& text) {
+  if (!fSource || !fSource->IsReady()) return;
+  const std::u32string wanted = Folded(text);
+  const auto has = [&](const std::optional<std::string>& name) {
+    return Folded(name).find(wanted) != wanted.npos;
+  };
+  beacon::SocialUserVector found;
+  for (const Friend& who : fSource->All())
+    if (has(who->FirstName) || has(who->LastName)) found.push_back(who);
+  if (!found.empty()) Fill(*fFriends, found);
+}
+
+// ---- Picking
+
+bool FriendSelectScreen::IsFriendSelected(const Friend& who) const {
+  return std::find(SelectedFriends.begin(), SelectedFriends.end(), who) != SelectedFriends.end();
+}
+
+void FriendSelectScreen::Tick(const Friend& who) {
+  if (std::erase(SelectedFriends, who) == 0) SelectedFriends.push_back(who);
+  const Ref<ui::ListCollection>& shown = fFriends->DataProvider();
+  shown->UpdateItemAt(shown->GetItemIndex(who));
+  RefreshSend();
+}
+
+void FriendSelectScreen::Send() {
+  if (SelectedFriends.empty()) SelectedFriends = fSource->All();
+  Result = true;
+  Close();
+}
+
+void FriendSelectScreen::RefreshSend() {
+  const bool isReady = fSource && fSource->IsReady();
+  fSend->SetIsEnabled(isReady);
+  fSend->SetCaption(Lang(!isReady                  ? "loading"
+                         : SelectedFriends.empty() ? "select-all-and-send-lb"
+                                                   : "send-lb"));
+}
+
+}  // namespace larch
