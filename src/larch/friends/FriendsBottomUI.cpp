@@ -17,14 +17,14 @@ namespace larch {
 using beacon::BeaconClient, beacon::SocialUser;
 
 // A page has arrows at both sides, on a device one pushes the row. Names rise above the panel.
-struct Measures {
+struct StripSize {
   double face, panel, left, top;
   int tiles;
 };
-constexpr Measures kPage = {54, 57, 27, 5, 8}, kDevice = {74, 77, 0, 48, 8};
+constexpr StripSize kPage = {54, 57, 27, 5, 8}, kDevice = {74, 77, 0, 48, 8};
 constexpr double kAboveFace = 23;
 
-static const Measures& Here() { return SystemCore::IsMobile() ? kDevice : kPage; }
+static const StripSize& Here() { return SystemCore::IsMobile() ? kDevice : kPage; }
 
 static int ExperienceOf(const SocialUser& player) {
   const Var experience = player.GetExternalData(SocialUser::BASIC_GAME_DATA);
@@ -115,12 +115,12 @@ class FriendsTileRenderer : public TileOf<SocialUser> {
 
 void FriendsBottomUI::Construct() {
   UIControl::Construct();
-  const Measures& here = Here();
+  const StripSize& here = Here();
   SetSize(Scaled(2 * here.left + (here.tiles + 1) * (here.face + 1) + 3), Scaled(here.top + here.panel));
 }
 
 void FriendsBottomUI::Initialize() {
-  const Measures& here = Here();
+  const StripSize& here = Here();
   const double tile = here.face + 1, row = here.tiles * tile;
   Add(Make<NineSliceImage>(LarchTheme::TEXT_INPUT_UP_TEXTURES),
       {here.left, here.top, row + tile + 3, here.panel});
