@@ -4,10 +4,23 @@
 #include "hm/HMFooter.h"
 #include "hm/HMHeader.h"
 #include "hm/HMLevelUpScreen.h"
+#include "hm/PetAtHome.h"
+#include "larch/world/FavoriteAtHome.h"
+#include "larch/world/PetAnimations.h"
 
 namespace hm {
 
 using namespace util;
+
+// A device shows the pet's icon, which fills its picture.
+static Ref<Object> FavoritePet(const larch::PlayerUnit& pet, const larch::Building& garden) {
+  constexpr int kIdle = 1, kLargest = 3, kWidthOfIcon = 190;
+  const bool isDevice = core::SystemCore::IsMobile();
+  const std::string picture = pet.GetGfxUrl(isDevice ? larch::Settings().UnitViewIcon : kIdle, kLargest);
+  const auto favorite = Make<larch::FavoriteAtHome>(picture, garden, isDevice ? kWidthOfIcon : 0);
+  larch::PetBlink(favorite);
+  return favorite;
+}
 
 Ref<larch::GameSettings> HMGameSettings() {
   const Ref<larch::GameSettings> hm = Make<larch::GameSettings>();
@@ -19,6 +32,8 @@ Ref<larch::GameSettings> HMGameSettings() {
   hm->MakeFooter = HMFooter;
   hm->MakeLevelUpScreen = [] { return Make<HMLevelUpScreen>(); };
   hm->MakeFeedScreen = [](const Ref<larch::PlayerUnit>& pet) { return Make<HMFeedScreen>(pet); };
+  hm->MakeResident = [](const larch::PlayerUnit& pet) { return Make<PetAtHome>(pet); };
+  hm->MakeFavorite = FavoritePet;
   hm->UnitViewIcon = 9;
   hm->UnitViewWorld = 21;
   hm->UnitViewWorldDevice = 22;

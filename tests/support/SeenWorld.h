@@ -3,7 +3,7 @@
 #pragma once
 
 #include "larch/world/Cosmos.h"
-#include "larch/world/PetAtHome.h"
+#include "larch/world/Resident.h"
 
 inline std::map<int, std::string> SeenWorld(const larch::Cosmos& cosmos) {
   std::map<int, std::string> things;
@@ -12,7 +12,7 @@ inline std::map<int, std::string> SeenWorld(const larch::Cosmos& cosmos) {
     if (!iso) continue;
     const auto& parts = iso->Components();
     const auto pets = std::count_if(parts.begin(), parts.end(), [](const util::Ref<iso::IComponent>& part) {
-      return util::As<larch::PetAtHome>(part) != nullptr;
+      return util::As<larch::Resident>(part) != nullptr;
     });
     std::ostringstream seen;
     seen << iso->HelperId() << " " << iso->BuildingRef()->IsoUrl() << (iso->IsMirrored() ? " mirrored" : "")

@@ -10,6 +10,7 @@ namespace larch {
 
 using namespace util;
 
+struct Building;
 struct PlayerUnit;
 
 struct GameSettings : Object {
@@ -21,6 +22,10 @@ struct GameSettings : Object {
   std::function<Ref<Object>()> MakeHeader, MakeFooter;
   std::function<Ref<Object>()> MakeLevelUpScreen;
   std::function<Ref<Object>(const Ref<PlayerUnit>& pet)> MakeFeedScreen;
+
+  // Who is seen in the world: a Resident in its home, and a FavoriteAtHome in its garden.
+  std::function<Ref<Object>(const PlayerUnit& unit)> MakeResident;
+  std::function<Ref<Object>(const PlayerUnit& unit, const Building& garden)> MakeFavorite;
 
   // Which picture of a pet is which.
   int UnitViewIcon = 0, UnitViewWorld = 0, UnitViewWorldDevice = 0, UnitViewIdlePanel = 0, UnitViewFace = 0,

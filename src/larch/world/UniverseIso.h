@@ -59,7 +59,7 @@ class UniverseIso : public iso::IsoDisplay {
   Ref<class IsoPlot> fPlot;
   Ref<class IsoIndicator> fIndicator;
   std::map<int, Ref<class IsoProgressBar>> fBars;  // by slot; -1 is its own
-  std::map<int, Ref<class PetAtHome>> fPets;       // by the number of the pet
+  std::map<int, Ref<class Resident>> fPets;        // by the number of the pet
   Ref<class FavoriteAtHome> fFavorite;
   std::string fFavoriteLook;
   Ref<iso::IsoDisplay> fFront;  // the part of its picture that hides the pets inside
