@@ -5,6 +5,7 @@
 #include "hm/HMHeader.h"
 #include "hm/HMLevelUpScreen.h"
 #include "hm/PetAtHome.h"
+#include "larch/races/RaceUnit.h"
 #include "larch/world/FavoriteAtHome.h"
 #include "larch/world/PetAnimations.h"
 
@@ -41,6 +42,7 @@ Ref<larch::GameSettings> HMGameSettings() {
   hm->UnitViewFace = 20;
   hm->UnitViewRun = 10;
   hm->UnitViewRunSize = 3;
+  hm->MakeRaceUnit = [](const larch::RaceRunner& runner) { return Make<larch::RaceUnit>(runner); };
   hm->StageLevels = {7, 15};
   hm->StarterPackUnitIds = {105, 104, 107, 106};
   hm->NotEnoughResourcesSPUnitId = 231;

@@ -1,0 +1,76 @@
+#include "larch/race/RaceOutcome.h"
+
+#include "base/RNG.h"
+#include "beacon/BeaconClient_Leaderboards.h"
+#include "larch/player/Deal.h"
+#include "larch/race/RaceScoreData.h"
+#include "larch/race/RaceStorage.h"
+
+namespace larch {
+
+static std::optional<CResourceItem> DrawReward(const RaceLevel& level, int place) {
+  if (place > RaceRun::PODIUM) return std::nullopt;
+  if (level.IsTutorial()) return CResourceItem{CResource::COINS, 1000};
+  const double chance = base::RNG::GetRandomNumber(0, 1);
+  const auto cut = [](int amount) { return amount / 10 * 10; };
+  if (chance < 0.33) return CResourceItem{CResource::FOOD, cut(level.GetFoodRewardAmount(place))};
+  if (chance < 0.66) return CResourceItem{CResource::COINS, cut(level.GetCoinsRewardAmount(place))};
+  return CResourceItem{CResource::XP, cut(level.GetXPRewardAmount(place))};
+}
+
+RaceOutcome::RaceOutcome(const Ref<RaceLevel>& level, const RaceRun& run)
+    : Level(level),
+      Pet(run.Player().Pet()),
+      Ranking(run.Ranking()),
+      PerfectPresses(run.PerfectPresses()),
+      TotalScore(run.TotalScore()),
+      TravelTime(run.Player().TravelTime()),
+      PreviousScore(level->CumulativeScore()),
+      Reward(DrawReward(*level, Ranking)) {}
+
+// ---- The score
+
+int RaceOutcome::Stars() const { return Level->CalcStars(PreviousScore + (IsRecorded() ? TotalScore : 0)); }
+
+ResourceItems RaceOutcome::StarRewards() const {
+  ResourceItems rewards;
+  if (Level->IsTutorial() || Level->IsCheckPoint()) return rewards;
+  const int after = Level->CalcStars(PreviousScore + TotalScore);
+  for (int star = Level->CalcStars(PreviousScore) + 1; star <= after; star++)
+    if (const auto reward = Level->CalcMasteryReward(star)) rewards.push_back(*reward);
+  return rewards;
+}
+
+void RaceOutcome::Record() {
+  constexpr int kCheckPointWon = 1000, kAllTimes = 999;
+  const int points = !Level->IsCheckPoint() ? TotalScore : Ranking == 1 ? kCheckPointWon : 0;
+  if (Level->IsTutorial() || points == 0 || fRecord != State::NEW) return;
+  fRecord = State::UNDER_WAY;
+  const Deed add = [this, points](const auto& change) {
+    RaceStorage::Instance()->AddToLevelScore(Level->MapId(), Level->Level(), points, {.transaction = change});
+  };
+  Strike({.Amounts = StarRewards(), .Deeds = {add}}, [self = RefTo(this)](bool success) {
+    self->fRecord = success ? State::DONE : State::NEW;
+    if (success) self->OnRecorded.dispatch();
+  });
+  if (Level->IsCheckPoint() || std::exchange(fIsSubmitted, true)) return;
+  beacon::Leaderboard::Get(Level->Key(), beacon::Leaderboard::TYPE_HIGHER_IS_BETTER, kAllTimes)
+      ->SubmitScore(TotalScore, RaceScoreData::Of(*Pet));
+}
+
+// ---- The reward
+
+void RaceOutcome::Collect(std::function<void(bool)> done) {
+  if (!Reward || fIsCollected) return done(false);
+  Deeds deeds;
+  if (Level->IsTutorial())
+    deeds.push_back(
+        [](const auto& change) { RaceStorage::Instance()->TutorialComplete({.transaction = change}); });
+  Strike({.Once = "race-reward", .Amounts = {*Reward}, .Deeds = deeds},
+         [self = RefTo(this), done = std::move(done)](bool success) {
+           self->fIsCollected |= success;
+           done(success);
+         });
+}
+
+}  // namespace larch

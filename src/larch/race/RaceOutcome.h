@@ -1,0 +1,39 @@
+// A race that is over, as the windows after it show it. Its score is frozen: the runners may still be on
+// their way out of sight.
+//
+// The race itself records it. The stars that it brings are paid together with its points, all or nothing.
+#pragma once
+
+#include "larch/race/RaceLevel.h"
+#include "larch/race/RaceRun.h"
+
+namespace larch {
+
+class RaceOutcome : public Object {
+ public:
+  RaceOutcome(const Ref<RaceLevel>& level, const RaceRun& run);
+
+  const Ref<RaceLevel> Level;
+  const Ref<PlayerUnit> Pet;
+  const int Ranking, PerfectPresses, TotalScore;
+  const double TravelTime;                    // seconds
+  const int PreviousScore;                    // of the level, before this race
+  const std::optional<CResourceItem> Reward;  // for the first three
+  bool IsOnPodium() const { return Reward.has_value(); }
+
+  // Into the level's score and its leaderboard. Called again it tries again if the store has refused.
+  void Record();
+  bool IsRecorded() const { return fRecord == State::DONE; }
+  Signal<> OnRecorded;
+  int Stars() const;                  // of the level, with this race if it is recorded
+  ResourceItems StarRewards() const;  // for those that it brings
+
+  void Collect(std::function<void(bool success)> done);  // the reward, once
+
+ private:
+  enum class State { NEW, UNDER_WAY, DONE };
+  State fRecord = State::NEW;
+  bool fIsSubmitted = false, fIsCollected = false;
+};
+
+}  // namespace larch
