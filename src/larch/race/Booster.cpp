@@ -40,17 +40,14 @@ std::optional<CResourceItem> Booster::GetCost(int amount) const {
   return std::nullopt;
 }
 Booster::Pack Booster::PackOf(bool isLarge) {
-  return isLarge ? Pack{{LARGE_ROCKET, LARGE_SLINGSHOT, LARGE_WING_BOOTS}, Gems(99), 8}
-                 : Pack{{SMALL_ROCKET, SMALL_SLINGSHOT, SMALL_WING_BOOTS}, Gems(59), 7};
+  return isLarge ? Pack{{LARGE_ROCKET, LARGE_SLINGSHOT, LARGE_WING_BOOTS}, Gems(99)}
+                 : Pack{{SMALL_ROCKET, SMALL_SLINGSHOT, SMALL_WING_BOOTS}, Gems(59)};
 }
 
-std::string Booster::IconId(int pictureId, int size) {
-  return SystemCore::IsMobile() ? Strings::Format("{0:0000}{1:00}", pictureId, size) : "";
-}
-std::string Booster::IconUrl(int pictureId, int size) {
-  return ContentUrl("!i/!rb/" + (SystemCore::IsMobile()
-                                     ? "race-booster-icons"
-                                     : Strings::Format("{0:0000}{1:00}", pictureId, size)));
+std::string Booster::GraphicId(int size) const { return Strings::Format("{0:0000}{1:00}", Id, size); }
+std::string Booster::IconId(const std::string& graphicId) { return SystemCore::IsMobile() ? graphicId : ""; }
+std::string Booster::IconUrl(const std::string& graphicId) {
+  return ContentUrl("!i/!rb/" + (SystemCore::IsMobile() ? "race-booster-icons" : graphicId));
 }
 std::string Booster::GetRaceAtlasUrl(bool forLargePet) const {
   return Strings::Format("booster-{0:00}-{1:00}", Id, int(forLargePet));

@@ -27,25 +27,17 @@ struct Booster : Object {
   static constexpr int FEW = 10, MANY = 50;                // are sold at once
   std::optional<CResourceItem> GetCost(int amount) const;  // none for other amounts
 
-  std::string IconUrl(int size) const { return IconUrl(Id, size); }
-  std::string IconId(int size) const {
-    return IconId(Id, size);
-  }                                                     // the frame in it; "" for the whole picture
-  std::string GetRaceAtlasUrl(bool forLargePet) const;  // what is seen of it in a race
+  std::string GraphicId(int size) const;
+  static std::string IconUrl(const std::string& graphicId);
+  static std::string IconId(const std::string& graphicId);  // the frame in it; "" for the whole picture
+  std::string GetRaceAtlasUrl(bool forLargePet) const;      // what is seen of it in a race
 
   // Fifty of each kind, in one size.
   struct Pack {
     std::vector<int> ids;
     CResourceItem cost;
-    int pictureId;  // continues the numbers of the boosters' icons
-    std::string IconUrl() const { return Booster::IconUrl(pictureId, SIZE_LARGE); }
-    std::string IconId() const { return Booster::IconId(pictureId, SIZE_LARGE); }
   };
   static Pack PackOf(bool isLarge);
-
- private:
-  static std::string IconUrl(int pictureId, int size);
-  static std::string IconId(int pictureId, int size);
 };
 
 }  // namespace larch

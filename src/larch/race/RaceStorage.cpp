@@ -15,7 +15,7 @@ void RaceStorage::Construct() {
   AddStorage(Scores::GetInstance(EAnvilHash::RACE_BOOSTERS));  // stays empty
 }
 void RaceStorage::PostInit() {
-  Keep(fScores->OnSync.add([this] { OnBoostersChanged.dispatch(); }));
+  Keep(fScores->OnSync.add([this] { OnChanged.dispatch(); }));
   Keep(fHasPlayedTutorial->OnSync.add([] {  // the building offers more then
     if (const Ref<UniverseObject> track = PlayerWorld::Instance()->RaceTrack()) track->Invalidate();
   }));

@@ -34,7 +34,7 @@ class RaceStorage : public Single<RaceStorage, anvil::AbstractStorage> {
   bool HasPlayedTutorial() const;
   void TutorialComplete(const anvil::Change& change = {});
 
-  Signal<> OnBoostersChanged;  // also when something was refused
+  Signal<> OnChanged;  // points or boosters; also when something was refused
 
  private:
   void PostInit() override;
