@@ -1,5 +1,7 @@
 #include "server/ObjectStore.h"
 
+#include "server/Visitor.h"
+
 namespace server {
 
 using base::BitVector;
@@ -27,11 +29,12 @@ static int ReadCount(BitVector::Reader& in) {
 }
 
 ObjectStore::ObjectStore(Database& db, const ServerClock& clock, Journal& journal, Troubles& troubles,
-                         NewPlayerData newPlayerData)
+                         NewPlayerData newPlayerData, bool hasVisitors)
     : fClock(clock),
       fJournal(journal),
       fTroubles(troubles),
       fNewPlayerData(std::move(newPlayerData)),
+      fHasVisitors(hasVisitors),
       fObjects(db),
       fRunner(db, fObjects, journal, troubles) {}
 
@@ -67,6 +70,7 @@ Bytes ObjectStore::Login(int app, int64_t id) {
   player.login = fClock.Now().ms;
   fObjects.SavePlayer(app, id, player);
   fSyncAtLogin[{app, id}] = player.sync;
+  if (fHasVisitors) WelcomeVisitor(fObjects, app, fClock.Now());
   fJournal.Tell("session", Journal::LastDigits(player.session));
 
   BitVector::Writer out;

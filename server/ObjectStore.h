@@ -10,7 +10,7 @@ namespace server {
 class ObjectStore {
  public:
   ObjectStore(Database& db, const ServerClock& clock, Journal& journal, Troubles& troubles,
-              NewPlayerData newPlayerData);
+              NewPlayerData newPlayerData, bool hasVisitors);
   void Offer(Gateway& gateway);
 
   ObjectTable& Objects() { return fObjects; }
@@ -36,6 +36,7 @@ class ObjectStore {
   Journal& fJournal;
   Troubles& fTroubles;
   NewPlayerData fNewPlayerData;
+  const bool fHasVisitors;  // who come by themselves; see Visitor.h
   ObjectTable fObjects;
   CommandRunner fRunner;
   std::map<std::pair<int, int64_t>, int64_t> fSyncAtLogin;  // by application and player

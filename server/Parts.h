@@ -36,7 +36,7 @@ struct Parts {
   FileTroubles fileTroubles;
   bool isOffline = false;
   Gateway storeGateway{db, journal, troubles}, serviceGateway{db, journal, troubles};
-  ObjectStore store{db, clock, journal, troubles, NewPlayerData(options.content)};
+  ObjectStore store{db, clock, journal, troubles, NewPlayerData(options.content), !options.control};
   LegacyServer motorvale{store.Objects(), journal, 5}, hollowmere{store.Objects(), journal, 7};
   Service service{db, clock, journal, troubles, store.Objects(), options.content, !options.control};
   Networks networks{service.people, journal, troubles};

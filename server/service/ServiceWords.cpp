@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "server/Rows.h"
+#include "server/Visitor.h"
 
 namespace server {
 
@@ -118,20 +119,14 @@ Var ServiceWords::Order(const Var& order) {
   return id;
 }
 
-// Of the week: {id, pet, start, days, names}.
+// {id, pet, start, days, names}, or without them the one who comes by himself.
 Var ServiceWords::Offer(const Var& order) {
-  constexpr int kOffer = 241;
-  BitVector::Writer offer, value;
-  offer.AddInt(Int(order, "id"));
-  offer.AddInt(Int(order, "pet"));
-  offer.AddDate(Date{Long(order, "start")});
-  offer.AddInt(Int(order, "days"));
-  std::vector<std::string> names;
-  for (const Var& name : List(order, "names")) names.push_back(ToText(name));
-  offer.AddList(names);
-  value.AddRecord(offer);
-  fObjects.Save({AppOf(order), 0, Types::SINGLE, kOffer}, value.GetBytes(),
-                {Types::SINGLE, EDataType::BYTEARRAY});
+  Visitor visitor{Int(order, "id"), Int(order, "pet")};
+  for (const Var& name : List(order, "names")) visitor.things.push_back(ToText(name));
+  if (visitor.offer)
+    visitor.Come(fObjects, AppOf(order), Date{Long(order, "start")}, Int(order, "days"));
+  else
+    WelcomeVisitor(fObjects, AppOf(order), fService.clock.Now());
   return true;
 }
 

@@ -109,6 +109,8 @@ struct Errand {
 };
 
 struct ErrandsTest : testing::Test {
+  ErrandsTest() { at.server->Do("{'do': 'offer', 'app': 8}"); }  // a pet visits
+
   // All that counts.
   static std::string Possessions(GamePlayer& player) {
     return player.Do([] {
@@ -123,6 +125,12 @@ struct ErrandsTest : testing::Test {
       for (const int type : {CResource::HATCH_SLOT, CResource::GROW_FOOD_SLOT})
         for (const Ref<anvil::AnvilTimer>& slot : PlayerSlots::Instance()->GetSlots(type))
           if (slot && slot->IsActive()) ++things[slot->IsComplete() ? "slots done" : "slots under way"];
+      for (const int kind : {EAnvilHash::LEGENDARY_ARTIFACTS_INVENTORY, EAnvilHash::LAB, EAnvilHash::SKILLS})
+        for (const auto& [id, count] : anvil::AnvilHash<int32_t, int32_t>::GetInstance(kind)->Value())
+          things["of " + std::to_string(id) + " in " + std::to_string(kind)] = count;
+      for (const auto& [id, count] :
+           anvil::AnvilHash<std::string, int32_t>::GetInstance(EAnvilHash::QUEST_ITEMS)->Value())
+        things["things " + id] = count;
       things["areas"] = int(PlayerLand::Instance()->UnlockedAreas().size());
       for (const int id : Tasks::Instance()->DeliveredTaskIds()) ++things["quest " + std::to_string(id)];
       std::string all;

@@ -8,6 +8,7 @@
 
 namespace larch {
 
-void ShowPrice(ui::Button& button, const std::string& caption, const std::optional<CResourceItem>& price);
+void ShowPrice(ui::Button& button, const std::string& caption, const std::optional<CResourceItem>& price,
+               int iconSize = CResource::SIZE_24X24);
 
 }  // namespace larch

@@ -12,8 +12,9 @@ using namespace util;
 class LabManager : public Single<LabManager, anvil::AbstractStorage> {
  public:
   bool HasResearched(int unitId) const { return fResearched->Find(unitId) != nullptr; }
-  // Pays for it, once. What is known already costs nothing.
+  // Pays for it, once, one pet at a time. What is known already costs nothing.
   void Research(int unitId, std::function<void(bool success)> callback = nullptr);
+  static bool IsResearching();
 
  private:
   Ref<anvil::AnvilHash<int32_t, int32_t>> fResearched =

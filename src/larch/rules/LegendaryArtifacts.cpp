@@ -13,12 +13,6 @@ namespace larch {
 
 using core::Config;
 
-namespace {
-
-constexpr int kPrice = 100;  // gems
-
-}  // namespace
-
 void LegendaryArtifacts::Construct() {
   Single::Construct();
   Ask().CanCollectArtifact = [] { return Instance()->CanCollectNow(); };
@@ -69,7 +63,7 @@ void LegendaryArtifacts::PurchaseArtifact(int artifactId, Done callback) {
     return;
   }
   Purchase::Buy(
-      {.cost = CResourceItem{CResource::CASH, -kPrice}, .source = name, .deeds = {Adding(artifactId, 1)}},
+      {.cost = CResourceItem{CResource::CASH, -PRICE}, .source = name, .deeds = {Adding(artifactId, 1)}},
       [self = RefTo(this), buying, callback](bool success) { self->Finish(callback, success); });
 }
 

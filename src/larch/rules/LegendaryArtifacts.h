@@ -14,6 +14,7 @@ namespace larch {
 class LegendaryArtifacts : public Single<LegendaryArtifacts, anvil::AbstractStorage> {
  public:
   static constexpr int ARTIFACTS = 30;  // numbered from 1
+  static constexpr int PRICE = 100;     // of one, in gems
   using Done = std::function<void(bool success)>;
 
   void Construct() override;

@@ -39,8 +39,9 @@ class Offers : public Single<Offers, anvil::AbstractStorage> {
   // ---- What the player does
   // Collects today's thing, asks friends for one, or looks whether a deed has turned one up.
   static void ExecAction(int kind);
-  void Buy(int kind);  // one
-  void BuyAll();       // what is missing, and the pet comes
+  void Buy(int kind);    // one
+  void BuyAll();         // what is missing, and the pet comes
+  static bool IsBusy();  // with one of these, and so takes no other
 
   Signal<> OnInvalidated;  // something of all this may have changed
 

@@ -16,6 +16,8 @@ class QuestItems : public Single<QuestItems, anvil::AbstractStorage> {
     fCounts.Add(id, amount, change);
   }
 
+  Signal<> OnChanged;
+
   // What a friend has sent. The service may hand it over again, as long as it hasn't heard that it was taken.
   void TakeGift(const std::string& id, int64_t requestId);
   void ForgetGifts(const std::vector<Ref<beacon::Request>>& outstanding);  // which it has heard of
@@ -29,6 +31,7 @@ class QuestItems : public Single<QuestItems, anvil::AbstractStorage> {
   const Ref<anvil::AnvilHash<std::string, int32_t>> fItems =
       AddStorage(anvil::AnvilHash<std::string, int32_t>::GetInstance(EAnvilHash::QUEST_ITEMS));
   Counts<std::string> fCounts{fItems};
+  const Connection fTold = fItems->OnSync.add([this] { OnChanged.dispatch(); });
 };
 
 }  // namespace larch

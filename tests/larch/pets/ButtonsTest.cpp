@@ -1,4 +1,5 @@
 // All buttons that do something with a pet or a quest.
+#include "larch/rules/LegendaryArtifacts.h"
 #include "tests/support/Errands.h"
 
 using namespace larch;
@@ -22,9 +23,22 @@ void OwnTree(Evening& e) {
 }
 void CollectCoins(Evening& e) {
   e.player.Do([] {
-    PlayerWorld::Instance()->OnCollectedFromBuilding.dispatch(nullptr, {CResource::COINS, 300});
+    const Ref<PlayerWorld>& world = PlayerWorld::Instance();
+    world->OnCollectedFromBuilding.dispatch(world->All().front(), {CResource::COINS, 300});
   });
   e.player.Wait(100);
+}
+
+int Today(Evening& e) {
+  return e.player.Do([] { return LegendaryArtifacts::Instance()->CurrentArtifactId(); });
+}
+void OwnArtifacts(Evening& e) {
+  e.player.Do([] {
+    const auto owned =
+        anvil::AnvilHash<int32_t, int32_t>::GetInstance(EAnvilHash::LEGENDARY_ARTIFACTS_INVENTORY);
+    for (int id = 1; id <= LegendaryArtifacts::ARTIFACTS; ++id) owned->AddOrUpdate(id, 1);
+  });
+  e.player.Wait(200);
 }
 
 void OwnPair(Evening& e) {
@@ -102,6 +116,37 @@ const Errand kErrands[] = {
        e.Press("pet-max-level-button");
      },
      CResource::COINS},
+    {"a skill gets better", [](Evening& e) { e.Have(CResource::COINS, 5000); },
+     [](Evening& e) {
+       e.player.Do([] { Screens().ShowSkillsPopup(); });
+       e.Press("skill-upgrade-1");
+     },
+     CResource::COINS},
+    {"a pet is researched", [](Evening& e) { e.Have(CResource::COINS, 100000); },
+     [](Evening& e) {
+       e.player.Do([] { Screens().ShowLabScreen(); });
+       e.Press("generic-unit-tile-0006");
+       e.Press("lab-research");
+     },
+     CResource::COINS},
+    {"an artifact is found", [](Evening&) {},
+     [](Evening& e) {
+       e.player.Do([] { Screens().ShowLegendaryScreen(); });
+       e.Press("artifact-collect-" + std::to_string(Today(e)));
+     }},
+    {"an artifact is bought", [](Evening& e) { e.Have(CResource::CASH, 250); },
+     [](Evening& e) {
+       const std::string other = std::to_string(Today(e) % 30 + 1);
+       e.player.Do([] { Screens().ShowLegendaryScreen(); });
+       e.Press("artifact-" + other);
+       e.Press("artifact-buy-" + other);
+     },
+     CResource::CASH},
+    {"a legendary pet comes", OwnArtifacts,
+     [](Evening& e) {
+       e.player.Do([] { Screens().ShowLegendaryScreen(); });
+       e.Press("legendary-claim-0145");
+     }},
     {"a quest is delivered", CollectCoins,
      [](Evening& e) {
        e.player.Do([] { Screens().ShowQuestInfoPopup(kPocketMoney); });
