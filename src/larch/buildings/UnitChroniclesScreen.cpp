@@ -80,22 +80,22 @@ Ref<PlayerUnit> PetOf(const Unit& kind) {
 
 class UnitChroniclesBreedTileRenderer : public TileOf<Recipe> {
  public:
-  static constexpr double WIDTH = 373, HEIGHT = 68;
+  static constexpr double WIDTH = 380, HEIGHT = 84;
 
  protected:
   void Initialize() override {
     SetSize(Scaled(WIDTH), Scaled(HEIGHT));
-    Add(DynamicSprite::Get("ui", LarchTheme::ICON_PLUS_18x18), {75, 25});
+    Add(DynamicSprite::Get("ui", LarchTheme::ICON_PLUS_18x18), {89, 25});
     fChance =
         Add(Text(LarchTheme::Fonts().OnPanel(LarchTheme_Font::SIZE_MEDIUM, LarchTheme_Font::ALIGN_CENTER)),
-            {176, 2, 197});
-    fBreed = Add(Make<Button>("", LarchTheme::BUTTON_ROUNDED_32x32_GREEN), {180, 28, 189, 38});
+            {196, 6, 184, 20});
+    fBreed = Add(Make<Button>("", LarchTheme::BUTTON_ROUNDED_32x32_GREEN), {196, 30, 184, 38});
     Keep(fBreed->OnRelease.add([this] { BringTogether(); }));
   }
   void Render(Recipe& recipe) override {
     const auto& [first, second, chance] = recipe.Parents;
-    ShowParent(fFirst, first, 0);
-    ShowParent(fSecond, second, 100);
+    ShowParent(fFirst, first, 14);
+    ShowParent(fSecond, second, 114);
     fChance->SetText(Lang("breed-chronicles-chance-lb") + ": " +
                      Lang("breed-chronicles-" + WordFor(chance) + "-lb"));
     const bool hasBoth = PetOf(*first) && PetOf(*second);
@@ -105,11 +105,19 @@ class UnitChroniclesBreedTileRenderer : public TileOf<Recipe> {
   }
 
  private:
-  void ShowParent(Ref<UnitView>& view, const Ref<Unit>& unit, double x) {
-    if (view) return view->SetUnitRef(unit);
-    view = Add(Make<UnitView>(unit, Unit::SIZE_64x64, Settings().UnitViewFace, Growth::HIGHEST_LEVEL,
-                              UnitView::OWNED_TICK | UnitView::ACTION),
-               {x});
+  struct Parent {
+    Ref<UnitView> face;
+    Ref<Label> name;
+  };
+  void ShowParent(Parent& parent, const Ref<Unit>& unit, double x) {
+    if (!parent.face) {
+      parent.face = Add(Make<UnitView>(unit, Unit::SIZE_64x64, Settings().UnitViewFace, Growth::HIGHEST_LEVEL,
+                                       UnitView::OWNED_TICK | UnitView::ACTION),
+                        {x});
+      parent.name = Add(Text(LarchTheme::Fonts().LabelSmallBlackFontHCenterTF), {x - 14, 69, 96, 15});
+    }
+    parent.face->SetUnitRef(unit);
+    parent.name->SetText(unit->Name());
   }
   void BringTogether() {
     const Ref<UniverseObject> garden = PlayerWorld::Instance()->AvailableBreedingBuilding();
@@ -120,7 +128,7 @@ class UnitChroniclesBreedTileRenderer : public TileOf<Recipe> {
     CloseParentPopup(*this);
   }
 
-  Ref<UnitView> fFirst, fSecond;
+  Parent fFirst, fSecond;
   Ref<Label> fChance;
   Ref<Button> fBreed;
 };
@@ -187,7 +195,7 @@ void UnitChroniclesScreen::AddDetails() {
 
 void UnitChroniclesScreen::AddRecipes() {
   fFrame.push_back(Add(Make<NineSliceImage>(LarchTheme::TEXT_INPUT_UP_TEXTURES), {336, 248, 404, 182}));
-  fRecipes = Add(TileList<UnitChroniclesBreedTileRenderer>(20), {352, 261, 373, 156});
+  fRecipes = Add(TileList<UnitChroniclesBreedTileRenderer>(2), {348, 255, 380, 170});
   fRecipes->SetIsSelectable(false);
   fFrame.push_back(fRecipes);
 }
