@@ -123,7 +123,7 @@ Ref<larch::Building_DTO> Building(const Row& row) {
   AddUses(row, "price", Use::PRICE, -1, uses, Resource::COINS, curves::HabitatPrice(level));
   AddUses(row, "time", Use::BUILDING_COST, 1, uses, Resource::SECONDS, curves::BuildingTime(level));
   AddUses(row, "reward", Use::BUILDING_REWARD, 1, uses, Resource::EXPERIENCE,
-          curves::BuildingExperience(level));
+          curves::BuildingExperience(level, row.Text("category") == "decorations"));
   if (row.Text("type") == "habitat")
     uses.push_back({Use::MOST_HELD, Resource::COINS,
                     row.Has("holds") ? row.Number("holds") : curves::HabitatHolds(level)});

@@ -6,7 +6,6 @@
 #include "content/tool/AssetPack.h"
 #include "content/tool/Checks.h"
 #include "content/tool/Documents.h"
-#include "content/tool/Economy.h"
 #include "content/tool/Encoding.h"
 #include "content/tool/Files.h"
 #include "content/tool/Overview.h"
@@ -200,7 +199,6 @@ void Workshop::Sheets(const std::string& folder, const std::vector<std::string>&
   auto isWanted = [&](const char* name) {
     return names.empty() || std::find(names.begin(), names.end(), name) != names.end();
   };
-  if (isWanted("economy")) WriteFile(folder + "/economy.txt", Bytes(EconomyReport(fDatabase)));
   if (isWanted("sentences"))
     for (const std::string& locale : fTexts.Locales())
       WriteFile(folder + "/sentences-" + locale + ".txt", Bytes(Sentences(fTables, fTexts, locale)));

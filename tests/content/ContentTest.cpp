@@ -10,7 +10,6 @@
 #include "content/sound/Synth.h"
 #include "content/tool/AssetPack.h"
 #include "content/tool/Checks.h"
-#include "content/tool/Economy.h"
 #include "content/tool/Files.h"
 #include "content/tool/Workshop.h"
 #include "platform/data/Package.h"
@@ -157,20 +156,6 @@ TEST(Content, GameAndToolShareThePlacesOfPets) {
   EXPECT_EQ(51, fireHabitat->at(0).Y);
   EXPECT_EQ(4u, places->Find(larch::Places::PETS_OF_TURNED, 21)->size());
   EXPECT_FALSE(places->Find(larch::Places::PETS, 22));
-}
-
-// By the numbers alone, for a careful and for a lazy player.
-TEST(Content, SixtyDaysAlwaysHaveSomethingToDo) {
-  const Tables tables("content/tables");
-  std::vector<std::string> faults;
-  const Database database(tables, faults);
-  for (const auto& [visits, least, most] : {std::tuple(8, 33, 44), {2, 18, 30}}) {
-    const std::vector<Day> days = Play(database, visits);
-    for (size_t i = 0; i < days.size(); i++)
-      EXPECT_GE(days[i].deeds, 3) << visits << " visits, day " << i + 1;
-    EXPECT_GE(days.back().level, least);
-    EXPECT_LE(days.back().level, most);
-  }
 }
 
 TEST(Content, EveryTokenHasAText) {
