@@ -5,6 +5,7 @@
 #include "larch/frame/HudList.h"
 #include "larch/frame/Options.h"
 #include "larch/friends/FriendsBottomUI.h"
+#include "larch/friends/MessagesButtonUI.h"
 #include "larch/friends/VisitBottomUI.h"
 #include "larch/hud/MobileFooter.h"
 #include "larch/hud/QuestLog.h"
@@ -27,7 +28,7 @@ static double Centred(const DisplayObject& part) { return (Width() - part.width(
 
 struct Hud::Row {
   Literal name;
-  Ref<DisplayObject> (*make)();  // null while nobody has built it
+  Ref<DisplayObject> (*make)();
   void (*place)(DisplayObject& part);
 };
 
@@ -43,7 +44,7 @@ const Hud::Row Hud::kRows[] = {
        return As<DisplayObject>(Settings().MakeFooter());
      },
      [](DisplayObject& footer) { PutAt(footer, Centred(footer), Height() - footer.height()); }},
-    {"messages button", nullptr,
+    {"messages button", []() -> Ref<DisplayObject> { return Make<MessagesButtonUI>(); },
      [](DisplayObject& button) { PutAt(button, SystemCore::Scaled(4), SystemCore::Scaled(60)); }},
     {"quest log",
      []() -> Ref<DisplayObject> {
@@ -69,11 +70,9 @@ void Hud::Construct() {
   Container::Construct();
   for (int i = 0; i < PARTS; ++i) {
     const Row& row = kRows[i];
-    if (!row.make) Log::Info("[UIManager] There is no " + row.name + " yet");
-    if (row.make)
-      Guard(Log::LEVEL_FATAL, "Failed to initialize the " + row.name + ", e=", [&] {
-        if ((fParts[i] = row.make())) addChild(fParts[i]);
-      });
+    Guard(Log::LEVEL_FATAL, "Failed to initialize the " + row.name + ", e=", [&] {
+      if ((fParts[i] = row.make())) addChild(fParts[i]);
+    });
   }
   // On a low screen the offers reach into what can be done with a building.
   if (SystemCore::IsMobile() && fParts[FOOTER]) addChild(fParts[FOOTER]);

@@ -23,7 +23,7 @@ void ThanksForVisitingScreen::Initialize() {
   const Ref<beacon::SocialUser>& host = Visit::Instance()->CurrentUser();
   const std::string guestOf = host ? " " + host->FirstName.value_or("") : "";
   Add(Make<DynamicSprite>(FaceOf(host)), {24, 8, 64, 64})->setTouchable(false);
-  Add(Text(LarchTheme::Fonts().LabelMediumBlueStrokeFontMBLeftTF,
+  Add(Text(LarchTheme::Fonts().OnPanel(LarchTheme_Font::SIZE_MEDIUM),
            Lang("confirmation-popup-visiting-desc1") + guestOf + Lang("confirmation-popup-visiting-desc2") +
                "!"),
       {104, 14, 240, 60});
@@ -32,7 +32,8 @@ void ThanksForVisitingScreen::Initialize() {
   double x = 45;
   for (const auto& [resource, amount, name] : kThanks) {
     Add(DynamicSprite::Get("ui", CResource::Get(resource)->IsoIconUrl()), {x + 46, 104})->setTouchable(false);
-    Add(Text(LarchTheme::Fonts().LabelMediumBlueStrokeCenterTF, std::to_string(amount) + " " + Lang(name)),
+    Add(Text(LarchTheme::Fonts().OnPanel(LarchTheme_Font::SIZE_MEDIUM, LarchTheme_Font::ALIGN_CENTER),
+             std::to_string(amount) + " " + Lang(name)),
         {x + 4, 166, 132});
     x += 140;
   }

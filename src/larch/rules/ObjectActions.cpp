@@ -192,13 +192,27 @@ void ObjectActions::HasteConstruction(const Thing& building) {
       {PlayerWorld::Instance()->Changing(building, [building] { building->ConstructionState->Haste(); })});
 }
 
+static bool NeedsHelper(const UniverseObject& building) {
+  const UniverseObjectState& state = *building.ConstructionState;
+  return state.State == UniverseObjectState::STATE_WAITING_FOR_FRIENDS &&
+         int(state.HelpingFriends.size()) < building.BuildingRef()->BuildRequiredFriends();
+}
 bool ObjectActions::ProvideHelp(const Thing& building, int64_t fromSnuid) {
   UniverseObjectState& state = *building->ConstructionState;
   if (state.State != UniverseObjectState::STATE_WAITING_FOR_FRIENDS || PlayerWorld::IsVisiting())
     return false;
-  const bool isNeeded = int(state.HelpingFriends.size()) < building->BuildingRef()->BuildRequiredFriends();
-  if (isNeeded && state.ProvideHelp(fromSnuid)) Store(building, nullptr);
+  if (NeedsHelper(*building) && state.ProvideHelp(fromSnuid)) Store(building, nullptr);
   return true;
+}
+
+void ObjectActions::HireHelper(const Thing& building) {
+  const Ref<Pending> action = NeedsHelper(*building) ? Begin(*building) : nullptr;
+  if (!action) return;
+  const auto hire = [building] {
+    building->ConstructionState->ProvideHelp(UniverseObjectState::BOUGHT_HELP);
+  };
+  ResourceAdjustment::Start({{CResource::CASH, -HIRE_COST}}, Tell(building, action),
+                            {PlayerWorld::Instance()->Changing(building, hire)});
 }
 
 // A nursery grows by a place, which it has first.

@@ -23,6 +23,8 @@ class ObjectActions {
   static void HasteConstruction(const Thing& building);
   // A friend has helped, or UniverseObjectState::BOUGHT_HELP. False when no help is needed.
   static bool ProvideHelp(const Thing& building, int64_t fromSnuid);
+  static constexpr int HIRE_COST = 2;             // gems
+  static void HireHelper(const Thing& building);  // for a place that no friend has taken
   static void Upgrade(const Thing& building);
 
   // Collecting takes a second, then what was earned drops out of it. In a friend's world it is a help that

@@ -203,13 +203,9 @@ void Offers::Collect() {
 }
 
 void Offers::AskFriends() {
-  Screens().ShowAskForHelpPopup(
-      Lang("header-name-ask-help"),
-      {SocialUser::USER_GROUP_RECOMMENDED, SocialUser::USER_GROUP_APP_USERS, SocialUser::USER_GROUP_ALL},
-      Social::REQUEST_GROUP_ASK_OFFER_HELP, WholeNumber(QuestItemId(REQUEST_HELP)),
-      [id = QuestItemId(REQUEST_HELP)](const beacon::SocialUserVector& friends) {
-        Social::RequestQuestItemHelp(id, friends);
-      });
+  const std::string id = QuestItemId(REQUEST_HELP);
+  Social::ChooseFriends(Social::REQUEST_GROUP_ASK_OFFER_HELP, WholeNumber(id),
+                        [id](const auto& friends) { Social::RequestQuestItemHelp(id, friends); });
 }
 
 void Offers::Buy(int kind) {

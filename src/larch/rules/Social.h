@@ -27,6 +27,8 @@ class Social : public Single<Social> {
 
   static Ref<beacon::SocialUser> CurrentUser();  // null until the network has told
 
+  // The player chooses friends to ask; those who got such a request today aren't offered.
+  static void ChooseFriends(Literal request, int about, const std::function<void(const Friends&)>& ask);
   // Asks for help, in the network's dialog.
   static void RequestBuildingHelp(const UniverseObject& building, const Friends& friends);
   static void RequestPetMarketHelp(Date begin, const Friends& friends);

@@ -48,7 +48,7 @@ TEST_F(PetMarketTest, EachRewardComesOnceInOneRun) {
   EXPECT_EQ(before, Balance()) << "one friend, and nobody";
   player.Do([&] { Market().RegisterHelp(201, {Market().BeginDate().ms - 1}); });
   Help({202});
-  EXPECT_EQ((std::vector<std::string>{"200", "202"}), player.Do([&] {
+  EXPECT_EQ((std::vector<int64_t>{200, 202}), player.Do([&] {
     return Market().FriendsFor(CResource::COINS);
   })) << "one has answered a former run";
 

@@ -153,7 +153,7 @@ TEST_F(HelpTest, FriendsAtThePetMarketEarnEachRewardOnce) {
   });
   Wait(61000);
   ann.Do([&] {
-    EXPECT_EQ((std::vector<std::string>{"200", ""}), market()->FriendsFor(CResource::COINS));
+    EXPECT_EQ((std::vector<int64_t>{200, 0}), market()->FriendsFor(CResource::COINS));
     for (const int64_t friendId : {201, 202, 203, 204}) market()->RegisterHelp(friendId, begin);
   });
   Wait(100);

@@ -16,6 +16,9 @@ struct Hollowmere {
   static void Build(int buildingId, int x, int y, bool isComplete, void (*happens)(const Thing& thing));
   static void MoveIn(const Thing& home, int count, int coins);
 
+  // Neighbours, some of whom play: without a service, so nobody can be asked for anything.
+  static void MeetFriends();
+
   // All texts as a language has them that is a third longer.
   static void SpeakLonger();
 };

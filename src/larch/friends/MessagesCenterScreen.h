@@ -1,0 +1,20 @@
+// What friends ask of the player, and what they have sent. Each message is answered or put away.
+#pragma once
+
+#include "larch/theme/ScreenWords.h"
+
+namespace larch {
+
+class MessagesCenterScreen : public Screen {
+ public:
+  void Construct() override;
+
+ protected:
+  void Initialize() override;
+  void Draw() override;
+
+ private:
+  Ref<List> fMessages;
+};
+
+}  // namespace larch
