@@ -136,6 +136,7 @@ void FriendSelectScreen::AddSearch() {
   fSearch = Make<ui::TextInput>();
   fSearch->NamesList().Add("friend-select-search-friend");
   Add(fSearch, {412, 18, 138, 30});
+  fSearch->SetFont(LarchTheme_Font::FONT_DEFAULT, Scaled(16), 0x4F3F02);
   const std::string hint = Lang("search-friend-lb");
   fSearch->SetText(hint);
   Keep(fSearch->OnFocusIn.add([this] { fSearch->SetText(""); }));

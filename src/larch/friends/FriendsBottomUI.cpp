@@ -31,17 +31,6 @@ static int ExperienceOf(const SocialUser& player) {
   return IsNull(experience) ? 0 : ToInt32(ToNumber(experience));
 }
 
-// A square on which one reads that there could be a friend.
-static Ref<Button> AddSquare(ui::UIControl& to, const ui::At& at) {
-  return ui::Add(to, Make<Button>("", LarchTheme::BUTTON_DEFAULT), at);
-}
-static Ref<Label> AddInvitation(ui::UIControl& to, const ui::At& at) {
-  return ui::Add(to,
-                 Text(LarchTheme::Fonts().LabelSmallBlueStrokeCenterTF,
-                      base::Lang("add-lb") + "\n" + base::Lang("friend-lb")),
-                 {at.x + 2, at.y + at.height / 4, at.width - 4, at.height * 3 / 4});
-}
-
 // ---- A friend
 
 class FriendsTileRenderer : public TileOf<SocialUser> {
@@ -51,10 +40,9 @@ class FriendsTileRenderer : public TileOf<SocialUser> {
     const double face = Here().face;
     const ui::At square = {0, kAboveFace, face, face};
     SetSize(Scaled(face), Scaled(face + kAboveFace));
-    fFrame = AddSquare(*this, square);
+    fFrame = Add(Make<Button>("", LarchTheme::BUTTON_DEFAULT), square);
     fFace = Add(Make<DynamicSprite>(), {2, kAboveFace + 2, face - 4, face - 4});
     fFace->setTouchable(false);
-    fInvitation = AddInvitation(*this, square);
     fName = Add(Text(fonts.LabelSmallBlueStrokeCenterTF), {0, 4, face, kAboveFace - 4});
     fLeaf = Add(DynamicSprite::Get("ui", LarchTheme::ICON_LEAF_SMALL), {1, kAboveFace + 1});
     fBadge = Add(DynamicSprite::Get("ui", LarchTheme::ICON_XP_FRIENDS), {face - 24, kAboveFace + face - 24});
@@ -73,16 +61,13 @@ class FriendsTileRenderer : public TileOf<SocialUser> {
 
   void Render(SocialUser& player) override {
     const int experience = ExperienceOf(player);
-    const bool hasFace = player.PictureUrl.has_value();
     SetHelperId("friend-" + player.Snuid);
     fName->SetText(player.FirstName.value_or(""));
     fLevel->SetText(experience > 0 ? std::to_string(PlayerResources::XPToLevel(experience)) : "");
     fAct->SetCaption(Lang(experience > 0 ? "visit-lb" : "invite-lb"));
     fBadge->setVisible(experience > 0);
     fLeaf->setVisible(experience > 0 && !Visit::Instance()->HasVisitedFriend(player.UserId));
-    fInvitation->setVisible(!hasFace);
-    fPointed->setTouchable(hasFace);
-    hasFace ? fFace->Set(FaceOf(RefTo(&player))) : fFace->Clear();
+    fFace->Set(FaceOf(Shown()));
   }
 
   void LetGo() override {
@@ -107,7 +92,7 @@ class FriendsTileRenderer : public TileOf<SocialUser> {
 
   Ref<Button> fFrame, fAct, fPointed;
   Ref<DynamicSprite> fFace, fLeaf, fBadge;
-  Ref<Label> fInvitation, fName, fLevel;
+  Ref<Label> fName, fLevel;
   Ref<platform::Tween> fSlide;
 };
 
@@ -125,10 +110,11 @@ void FriendsBottomUI::Initialize() {
   Add(Make<NineSliceImage>(LarchTheme::TEXT_INPUT_UP_TEXTURES),
       {here.left, here.top, row + tile + 3, here.panel});
   const ui::At first = {here.left + 2, here.top + 2, here.face, here.face};
-  const Ref<Button> invite = AddSquare(*this, first);
+  const Ref<Button> invite = Add(Make<Button>("", LarchTheme::BUTTON_DEFAULT), first);
   invite->SetHelperId("friends-invite");
   Keep(invite->OnRelease.add([] { Screens().ShowInviteFriends(); }));
-  AddInvitation(*this, first);
+  Add(Text(LarchTheme::Fonts().LabelSmallBlueStrokeCenterTF, Lang("add-lb") + "\n" + Lang("friend-lb")),
+      {first.x, first.y + here.face / 8, here.face, here.face * 7 / 8});
 
   fList = Add(TileList<FriendsTileRenderer>(1, "none", ui::Axis::HORIZONTAL),
               {here.left + 2 + tile, here.top + 2 - kAboveFace, row, here.face + kAboveFace});

@@ -140,18 +140,16 @@ void Hollowmere::MeetFriends() {
   service.connector = network;
   service.social = Make<beacon::BeaconClient_Social>();
   beacon::SocialUsers& users = *service.social->Users;
-  beacon::SocialUsers::ExternalData experience;
   for (const auto& [first, last, xp] : kPeople) {
     const int64_t id = int64_t(network->friends.size() + network->people.size()) + 1;
-    users.Add(id, std::to_string(id));
-    if (xp > 0) experience[id] = xp;
+    users.Add(id, std::to_string(id))->SetExternalData(beacon::SocialUser::BASIC_GAME_DATA, xp);
     (id == 1 ? network->people : network->friends)
         .push_back(Make<beacon::SNUser>(
             std::to_string(id), first, last, id % 2 == 0,
             id % 5 ? std::optional<std::string>("http://127.0.0.1:9/face.png") : std::nullopt, xp > 0));
   }
   users.RegisterExternalData(beacon::SocialUser::BASIC_GAME_DATA,
-                             [experience](const auto&, const auto&, auto done) { done(experience); });
+                             [](const auto&, const auto&, auto done) { done({}); });
   users.SoftInit();
 }
 
