@@ -38,8 +38,8 @@ class BeaconClient {
   static Signal<const Ref<ISNConnector>&, const Ref<IPaymentGateway>&>& OnSNInit();  // before the session
   static Signal<>& OnInitialized();
   static bool IsInitialized();
-  static Signal<>& OnWaiting();
-  static void Retry();
+  // The start can't go on: what to say, and how to try again where that may help.
+  static Signal<const std::string&, const std::function<void()>&>& OnTrouble();
   static bool IsOnlineInit();  // there has been a session
 
   // Between a device's connector and the session, for the choice how to log in; calls `goOn` when it is made.
@@ -65,10 +65,16 @@ class BeaconClient {
   static const Ref<BeaconClient_Leaderboards>& Leaderboards();
   static const Ref<BeaconClient_Social>& Social();
 
-  // Calls of the service, also for its parts. An answer is null when the call has failed for good.
-  using Answer = std::function<void(bool success, const Var& result)>;
-  static void Call(const std::string& method, const Vars& arguments, Answer callback = nullptr);
-  static void CallForSession(const std::string& method, const Vars& arguments, Answer callback = nullptr);
+  // Calls of the service. The word says what becomes of one on a bad line; who calls and in which session is
+  // added when it is sent.
+  using Heard = std::function<void(const Var& answer)>;
+  using Answer = std::function<void(bool success, const Var& answer)>;
+  static void Tell(const std::string& method, const Vars& arguments,
+                   Heard heard = nullptr);  // it must arrive
+  // The game needs the answer: it is asked for until `take` can read one, which throws otherwise.
+  static void Learn(const std::string& method, const Vars& arguments, Heard take);
+  // Somebody waits: there is one answer, which is null when the call has failed.
+  static void Ask(const std::string& method, const Vars& arguments, Answer callback);
   static void WhenOnline(std::function<void()> call);  // now, or when its turn comes
 
   // What happens in the game, for statistics. (x, y) is a place in the world.

@@ -48,10 +48,10 @@ class BeaconClient_Payments : public IBeaconExtension {
   void HandleOutcome(const Ref<Order>& order, const IPaymentGateway::Outcome& outcome);
   void Verify(const Ref<Order>& order, const IPaymentGateway::Outcome& outcome);
   void Complete(const Ref<Order>& order);
-  void SendDelivered(int64_t orderId, int64_t retryDelay);
 
   std::optional<std::vector<Ref<Product>>> fProducts;
   std::vector<Ref<ProductPrice>> fPrices;
+  bool fHasAsked = false;  // what is for sale
   Connection fOnCurrency;
   Ref<Order> fActiveOrder;
   std::map<int64_t, uint32_t> fVerifying;  // the timers, by order

@@ -10,7 +10,7 @@ class BeaconClient_Variables : public IBeaconExtension {
  public:
   void SoftInit() override {}
 
-  // None when the service doesn't answer. Those that were never set are missing.
+  // Those that were never set are missing.
   void GetUserVariables(const std::vector<int32_t>& ids,
                         std::function<void(const std::vector<Ref<UserVariable>>&)> callback);
   void GetApplicationUserVariables(

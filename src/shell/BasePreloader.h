@@ -43,6 +43,9 @@ class BasePreloader : public Object {
 
  private:
   void BeginApp();
+  void EndTrouble();
+
+  bool fIsInTrouble = false, fHasBegun = false;
 };
 
 }  // namespace shell

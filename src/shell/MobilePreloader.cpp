@@ -1,6 +1,7 @@
 #include "shell/MobilePreloader.h"
 
 #include "base/text/Strings.h"
+#include "core/Await.h"
 #include "core/Config.h"
 #include "core/Density.h"
 #include "core/NetConnectivity.h"
@@ -11,8 +12,6 @@ namespace shell {
 
 using beacon::BeaconClient, beacon::IMobileFBConnect;
 using platform::Device;
-
-constexpr int64_t kPatience = 8000;  // ms, for a server that is silent
 
 static std::string DetermineAssetSize() {
   return core::Density::Of(Device::Current().fullScreenWidth, Device::Current().fullScreenHeight).Name();
@@ -46,16 +45,16 @@ void MobilePreloader::StartUp() {
 void MobilePreloader::AskForVersion() {
   fScreen->SetInfoText("Contacting Server...");
   BeaconClient::InitRS(core::Config::Instance()->GetString(core::Config::BEACON, "remoting"));
-  const auto take = [this](const Ref<beacon::Application>& application) {
-    if (!std::exchange(fIsAsking, false)) return;  // it comes too late
-    fIsVersionTold = application != nullptr;
-    if (application)
-      fAssets->SetFileVersion(std::max(application->SigilOptions, fOptions.MinimumOfflineGfxVersion));
-    GetAssets();
-  };
+  const std::function<void(const Ref<beacon::Application>&)> take =
+      WhileAlive(this, [this](const Ref<beacon::Application>& application) {
+        if (!std::exchange(fIsAsking, false)) return;  // it comes too late
+        fIsVersionTold = application != nullptr;
+        if (application)
+          fAssets->SetFileVersion(std::max(application->SigilOptions, fOptions.MinimumOfflineGfxVersion));
+        GetAssets();
+      });
   fIsAsking = true;
-  BeaconClient::GetApplicationInfo(WhileAlive(this, take));
-  platform::Runtime::Current().setTimeout(kPatience, WhileAlive(this, [take] { take(nullptr); }));
+  BeaconClient::GetApplicationInfo(core::Await([take] { take(nullptr); }, take));
 }
 
 void MobilePreloader::GetAssets() {

@@ -40,6 +40,7 @@ void SystemCore::Construct() {
 // ---- How far it is
 
 void SystemCore::Report(const std::string& step) {
+  fAdvance.start();
   fDone.insert(step);
   fAdvances = 0;
   OnProgress.dispatch(double(fDone.size()) / kSteps);
@@ -49,6 +50,11 @@ void SystemCore::Report(const std::string& step) {
 void SystemCore::Advance() {
   const double extra = std::min(fAdvances++, kAdvancesAStep) / (kSteps * kAdvancesAStep);
   OnProgress.dispatch(double(fDone.size()) / kSteps + extra);
+}
+
+void SystemCore::Tell(const std::string& trouble, std::function<void()> retry) {
+  fAdvance.stop();
+  OnTrouble.dispatch(trouble, retry);
 }
 
 void SystemCore::Complete() {
@@ -165,7 +171,7 @@ void SystemCore::HearStore() {
   }));
   Keep(Core::OnSessionDesync().addOnce([this] { Complete(); }));  // the game's notice may stand below
   Keep(Core::OnWaiting().add([this] {
-    OnTrouble.dispatch("No connection to the server. Check your internet connection", [] { Core::Retry(); });
+    Tell("No connection to the server. Check your internet connection", [] { Core::Retry(); });
   }));
 }
 
@@ -174,7 +180,7 @@ void SystemCore::StartData() {
   if (Guard(Log::LEVEL_FATAL, "Failed to Initialize Data, e=", [this] { fData = InitData(); }))
     Keep(fData->WhenInit([this] { HandleData(); }));
   else
-    OnTrouble.dispatch("The game could not be loaded", WhileAlive(this, [this] { StartData(); }));
+    Tell("The game could not be loaded", WhileAlive(this, [this] { StartData(); }));
 }
 
 void SystemCore::HandleData() {

@@ -77,6 +77,7 @@ class SystemCore : public Object, public core::SystemCore {
   void Run(const Step& step);
   void Report(const std::string& step);
   void Advance();
+  void Tell(const std::string& trouble, std::function<void()> retry);
   void Complete();
 
   std::set<std::string> fDone;  // steps

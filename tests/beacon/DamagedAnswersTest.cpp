@@ -78,6 +78,21 @@ TEST_F(DamagedAnswers, AreHeardOnce) {
     }
 }
 
+TEST_F(DamagedAnswers, ComeInTheEndWhereTheGameNeedsThem) {
+  for (const Question& question : kQuestions) {
+    const std::string method = question.method;
+    if (method != "GetUserVariables" && method != "GetOutstandingOrders" && method != "GetSnuidToUserIdList")
+      continue;
+    server->Do("{'do': 'fail', 'how': 'fault', 'times': 20, 'method': '" + method + "'}");
+    int answers = 0;
+    ann.Do([&] { question.ask([&] { ++answers; }); });
+    ann.Wait(20000);
+    EXPECT_EQ(0, answers) << method;
+    ann.Wait(60000);
+    EXPECT_EQ(1, answers) << method;
+  }
+}
+
 TEST_F(DamagedAnswers, LeaveNoPurchaseOpen) {
   for (int seed = 0; seed < 40; ++seed) {
     Damage("PlaceOrder", seed);
@@ -90,11 +105,10 @@ TEST_F(DamagedAnswers, LeaveNoPurchaseOpen) {
   }
 }
 
-TEST_F(DamagedAnswers, KeepTheShopClosedForAWhileOnly) {
+TEST_F(DamagedAnswers, DoNotKeepTheShopClosed) {
   Damage("GetPaymentProducts", 1);
   ServicePlayer bob{server->Url(""), "200", server};
   bob.Start();
-  EXPECT_FALSE(bob.Do([] { return BeaconClient::Payments()->HasProducts(); }));
-  bob.Wait(31000);
+  bob.Wait(1000);
   EXPECT_TRUE(bob.Do([] { return BeaconClient::Payments()->HasProducts(); }));
 }

@@ -131,3 +131,50 @@ TEST_F(PreloaderTest, ADevelopersMachinePlaysAsWhomTheySay) {
   EXPECT_TRUE(HasBegun());
   EXPECT_EQ("a developer", BeaconClient::SN()->UID());
 }
+
+// Nobody looks at an empty bar for long: the game begins without the answer, or says what is wrong.
+struct Silence {
+  const char* says;
+  bool isInPage;
+  const char *method, *how, *parameter, *notice;
+};
+const Silence kSilences[] = {
+    {"a page without a session", true, "InitClient", "withhold", "",
+     "No connection to the server. Check your internet connection"},
+    {"a page that is refused", true, "InitClient", "deny", "",
+     "No connection to the server. Check your internet connection"},
+    {"a page of no network", true, "", "", "networkId", "The game could not be started"},
+    {"a friend's post that nobody finds", true, "GetShareByGUID", "withhold", "beaconguid", ""},
+    {"a silent line", true, "Ping", "withhold", "", ""},
+    {"a phone without a session", false, "InitClient", "withhold", "", ""},
+    {"a phone that is refused", false, "InitClient", "deny", "", ""},
+};
+
+TEST_F(PreloaderTest, NoStartIsSilent) {
+  for (const Silence& silence : kSilences) {
+    SCOPED_TRACE(silence.says);
+    Context context;
+    const Context::Use use(context);
+    Machine::Current().debugLine = [](const std::string&) {};
+    Runtime::Current().addSource(server);
+    const Ref<platform::ScriptedPage> page = Make<platform::ScriptedPage>();
+    page->parameterValues = {{silence.parameter, "99"}};
+    if (silence.isInPage)
+      platform::WebPage::Current().open(page);
+    else
+      Device::Current() = {.isInPage = false, .hasSystemProperties = false};
+    const std::string trouble = silence.method;
+    if (!trouble.empty())
+      server->Do("{'do': 'fail', 'times': 1000, 'method': '" + trouble + "', 'how': '" + silence.how + "'}");
+    const Ref<Phone> phone = Make<Phone>();
+    phone->supportsFB = false;
+    Begin(silence.isInPage ? Make<ScriptedNetwork>("100") : Ref<ScriptedNetwork>(phone));
+    Runtime::Current().advance(9000);
+    EXPECT_EQ(silence.notice, HasBegun() ? "" : Says());
+    server->Do("{'do': 'calm'}");
+    if (!FindOnStage("start-retry")) continue;
+    Press("start-retry");
+    Runtime::Current().advance(30000);
+    EXPECT_TRUE(HasBegun());
+  }
+}

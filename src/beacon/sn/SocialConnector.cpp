@@ -3,9 +3,12 @@
 #include <set>
 
 #include "beacon/BeaconClient.h"
+#include "platform/Runtime.h"
 #include "platform/page/WebPage.h"
 
 namespace beacon {
+
+constexpr int64_t kFirstPause = 10000, kLongestPause = 60000;  // ms
 
 // Some give an address, some a whole description of the picture.
 static std::string PictureUrl(const Var& picture) {
@@ -43,8 +46,14 @@ SNUsers SocialConnector::Read(const Var& people) {
 void SocialConnector::RequestNetworkFriends(std::function<void(const SNUsers&)> callback) {
   if (HasNetworkFriends()) return callback ? callback(NetworkFriends()) : void();
   if (callback) fWaiting.push_back(std::move(callback));
-  if (std::exchange(fIsLoadingFriends, true)) return;
-  AskForFriends(WhileAlive(this, [this](const Var& people) {
+  if (!std::exchange(fIsLoadingFriends, true)) LoadFriends(kFirstPause);
+}
+
+// Who doesn't answer may still have friends to tell of.
+void SocialConnector::LoadFriends(int64_t pause) {
+  AskForFriends(WhileAlive(this, [this, pause](const Var& people) {
+    const auto again = WhileAlive(this, [=, this] { LoadFriends(std::min(2 * pause, kLongestPause)); });
+    if (IsNull(people)) return void(platform::Runtime::Current().setTimeout(pause, again));
     SetNetworkFriends(Read(people));
     for (const auto& waits : std::exchange(fWaiting, {}))
       Guard(Log::LEVEL_ERROR, "Failed to hand over the friends, e=", [&] { waits(NetworkFriends()); });

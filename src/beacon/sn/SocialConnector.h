@@ -36,6 +36,7 @@ class SocialConnector : public ISNConnector {
   const Ref<OpenCalls> fCalls = Make<OpenCalls>();
 
  private:
+  void LoadFriends(int64_t pause);
   SNUsers Read(const Var& people);  // the player's own details go on to the service
 
   bool fIsLoadingFriends = false;

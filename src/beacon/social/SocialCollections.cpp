@@ -22,20 +22,19 @@ void SocialCollections::SetOptedIn(bool value) {
 void SocialCollections::LoadUsers(
     int countOptedIn, int countOthers,
     std::function<void(const std::vector<std::string>&, const std::map<int64_t, Var>&)> callback) {
-  BeaconClient::CallForSession(
-      "UCLoadUsers", {countOptedIn, countOthers}, [callback](bool, const Var& answer) {
-        std::vector<std::string> snuids;
-        std::map<int64_t, Var> kinds;
-        if (const Bytes* bytes = std::get_if<Bytes>(&answer))
-          Guard(Log::LEVEL_WARNING, "Failed to read the recommended users, e=", [&] {
-            base::BitVector::Reader in(*bytes);
-            snuids = in.GetList<std::string>().value_or(snuids);
-            for (const auto& [userId, kind] :
-                 in.GetHash<int64_t, int32_t>().value_or(std::map<int64_t, int32_t>()))
-              kinds[userId] = kind;
-          });
-        callback(snuids, kinds);
+  BeaconClient::Ask("UCLoadUsers", {countOptedIn, countOthers}, [callback](bool, const Var& answer) {
+    std::vector<std::string> snuids;
+    std::map<int64_t, Var> kinds;
+    if (const Bytes* bytes = std::get_if<Bytes>(&answer))
+      Guard(Log::LEVEL_WARNING, "Failed to read the recommended users, e=", [&] {
+        base::BitVector::Reader in(*bytes);
+        snuids = in.GetList<std::string>().value_or(snuids);
+        for (const auto& [userId, kind] :
+             in.GetHash<int64_t, int32_t>().value_or(std::map<int64_t, int32_t>()))
+          kinds[userId] = kind;
       });
+    callback(snuids, kinds);
+  });
 }
 
 void SocialCollections::Increment(const SocialUserVector& users, int increment) {
@@ -46,7 +45,7 @@ void SocialCollections::Increment(const SocialUserVector& users, int increment) 
       if (user->GetExternalData(SocialUser::RECOMMENDED_LIST_DATA) == Var(kind)) ids.push_back(user->UserId);
     lists.AddList(ids);
   }
-  BeaconClient::CallForSession("UCIncrement", {increment, lists.GetBytes()});
+  BeaconClient::Tell("UCIncrement", {increment, lists.GetBytes()});
 }
 
 }  // namespace beacon

@@ -25,11 +25,11 @@ void SocialRequests::GetOutstandingRequests() {
   fPolling =
       Runtime::Current().setTimeout(kPollDelay, WhileAlive(this, [this] { GetOutstandingRequests(); }));
   if (!BeaconClient::SESSION_ID()) return;
-  BeaconClient::CallForSession("GetOutstandingRequestsApplicationLimited", {fLastId},
-                               WhileAlive(this, [this](bool success, const Var& answer) {
-                                 if (!success) Log::Err("[BeaconClient] GetOutstandingRequests Failed");
-                                 if (const Bytes* bytes = std::get_if<Bytes>(&answer)) TakeRequests(*bytes);
-                               }));
+  BeaconClient::Ask("GetOutstandingRequestsApplicationLimited", {fLastId},
+                    WhileAlive(this, [this](bool success, const Var& answer) {
+                      if (!success) Log::Err("[BeaconClient] GetOutstandingRequests Failed");
+                      if (const Bytes* bytes = std::get_if<Bytes>(&answer)) TakeRequests(*bytes);
+                    }));
 }
 
 void SocialRequests::TakeRequests(const Bytes& answer) {
@@ -51,7 +51,7 @@ void SocialRequests::RegisterRequestHit(const Request& request) {
                                   [&](const Ref<Request>& one) { return one->RequestGUID == guid; });
   if (found == fOutstanding.end()) return;
   fOutstanding.erase(found);
-  BeaconClient::CallForSession("LogRequestHit", {guid});
+  BeaconClient::Tell("LogRequestHit", {guid});
   OnRequestsChanged.dispatch();
 }
 
@@ -94,10 +94,9 @@ void SocialRequests::LogRequestWithSnuid(const std::string& snuid, int requestTy
   const Ref<ISNConnector>& network = BeaconClient::SN();
   const std::string prefix =
       network->UseSecondaryNetworkForRequests() ? std::to_string(network->SecondaryNetworkId()) + "|" : "";
-  BeaconClient::CallForSession("LogRequestWithSnuid",
-                               {prefix + snuid, requestType, base::GUID::Create(), content.Group,
-                                content.Name ? Var(*content.Name) : Var(), content.DataInt,
-                                content.ExpiresInSeconds, content.UserData});
+  BeaconClient::Tell("LogRequestWithSnuid", {prefix + snuid, requestType, base::GUID::Create(), content.Group,
+                                             content.Name ? Var(*content.Name) : Var(), content.DataInt,
+                                             content.ExpiresInSeconds, content.UserData});
 }
 
 // ---- Who was asked today
@@ -110,7 +109,7 @@ void SocialRequests::LoadRequestRecipientsFor(const std::string& group,
   std::vector<OnRecipients>& waiting = fAskingForRecipients[key];
   waiting.push_back(std::move(callback));
   if (waiting.size() > 1) return;
-  BeaconClient::CallForSession(
+  BeaconClient::Ask(
       "GetRequestRecipientsSentTodayByGroup", {group, name ? Var(*name) : Var(), dataInt},
       WhileAlive(this, [this, key](bool, const Var& answer) {
         std::vector<int64_t> recipients;

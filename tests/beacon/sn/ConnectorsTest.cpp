@@ -12,7 +12,7 @@ using namespace beacon;
 using platform::Extensions, platform::Scripted, platform::ScriptedPage;
 using Outcome = ScriptedPage::Outcome;
 
-const char* kNothing = "friends: | people: | sent: nothing | photo: nothing | permission: no | ";
+const char* kNothing = "people: | sent: nothing | photo: nothing | permission: no | ";
 
 // Ann plays in a network, with its real connector. Bob plays there, too, Cid doesn't.
 struct Place {
@@ -45,7 +45,7 @@ const Place kPlaces[] = {
      "photo: photo-1 | permission: yes | ",
      {"me/friends", "me/invitable_friends", "", "dialog", "me/photos"},
      {"purchase"},
-     "friends: | people: | sent: nothing | photo: nothing | permission: yes | "},
+     "people: | sent: nothing | photo: nothing | permission: yes | "},
 };
 const Place kPortals[] = {{"Kongregate", Network::KONGREGATE, kNothing, {"load"}, {}},
                           {"Yahoo", Network::YAHOO, kNothing, {"connect"}, {}}};
@@ -208,6 +208,23 @@ TEST_F(ConnectorsTest, EachCallIsAnsweredOnceWhateverHappens) {
     }
 }
 
+TEST_F(ConnectorsTest, FriendsComeBackWithTheirNetwork) {
+  for (const Place& place : kPlaces) {
+    if (Network::IsMobile(place.network)) continue;
+    server->Do("{'do': 'calm'}");
+    NetworkPlayer ann(server, place);
+    ann.Script(place, place.asks, {Outcome::FAIL});
+    for (const std::string call : {"friends", "friends.get"})
+      server->Do("{'do': 'fail', 'times': 50, 'method': '" + call + "', 'how': 'status', 'status': 500}");
+    ann.Enter();
+    EXPECT_FALSE(ann.Do([] { return BeaconClient::SN()->HasNetworkFriends(); })) << place.name;
+    server->Do("{'do': 'calm'}");
+    ann.Script(place, place.asks, {});
+    ann.Wait(60000);
+    EXPECT_TRUE(ann.Do([] { return BeaconClient::SN()->HasNetworkFriends(); })) << place.name;
+  }
+}
+
 // A dialog may stay open for long; the player who thinks it over is not cut short.
 TEST_F(ConnectorsTest, APersonMayTakeTheirTime) {
   NetworkPlayer ann(server, kPlaces[0]);
@@ -321,7 +338,7 @@ TEST_F(ConnectorsTest, APortalSaysWhoPlaysOrTheBrowserDoes) {
       EXPECT_EQ(1, ann.starts) << portal.name;
       EXPECT_TRUE(ann.Do([] { return BeaconClient::SESSION_ID(); })) << portal.name;
       EXPECT_EQ(!isSilent, ann.Do([] { return BeaconClient::SN()->UID() == "100"; })) << portal.name;
-      EXPECT_EQ(kNothing, AskAll(ann)) << portal.name;
+      EXPECT_EQ(std::string("friends: | ") + kNothing, AskAll(ann)) << portal.name;
     }
 }
 

@@ -105,7 +105,7 @@ TEST_F(FacebookTest, AFriendWhoFollowsAPostIsPromisedSomething) {
 
     Ref<beacon::Share> share;
     ann.Do([&] {
-      BeaconClient::CallForSession("GetShareByGUID", {guid}, [&](bool, const Var& answer) {
+      BeaconClient::Ask("GetShareByGUID", {guid}, [&](bool, const Var& answer) {
         if (const Bytes* bytes = std::get_if<Bytes>(&answer)) share = Make<beacon::Share>(*bytes);
       });
     });

@@ -146,18 +146,17 @@ void AndroidBilling::Settle(const Store::Purchase& purchase) {
   const std::function<void()> consume =
       WhileAlive(this, [this, item = purchase.itemId] { fStore->consume(item); });
   if (order <= 0 || StatusOf(purchase.json) != EOrderStatus::GATEWAY_SETTLED_FINAL) return consume();
-  BeaconClient::CallForSession(
-      "VerifyOrder", {order, Network::ANDROID, purchase.json, purchase.orderId},
-      [order, consume](bool, const Var& settled) {
-        if (!IsNull(settled)) {
-          consume();
-          return BeaconClient::Payments()->OnRequestProcessOutstandingOrders.dispatch();
-        }
-        BeaconClient::Call("GetOrder", {order}, [consume](bool, const Var& answer) {
-          const Bytes* record = std::get_if<Bytes>(&answer);
-          if (record && Make<Order>(*record)->Delivered) consume();
-        });
-      });
+  BeaconClient::Ask("VerifyOrder", {order, Network::ANDROID, purchase.json, purchase.orderId},
+                    [order, consume](bool, const Var& settled) {
+                      if (!IsNull(settled)) {
+                        consume();
+                        return BeaconClient::Payments()->OnRequestProcessOutstandingOrders.dispatch();
+                      }
+                      BeaconClient::Ask("GetOrder", {order}, [consume](bool, const Var& answer) {
+                        const Bytes* record = std::get_if<Bytes>(&answer);
+                        if (record && Make<Order>(*record)->Delivered) consume();
+                      });
+                    });
 }
 
 }  // namespace beacon

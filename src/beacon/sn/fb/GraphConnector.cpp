@@ -12,7 +12,7 @@ const SocialConnector::Words& GraphConnector::Speech() const {
 
 // Those who play and those who may be invited come apart.
 struct FriendLists : Object {
-  Vars players, others;
+  Var players, others;
   int missing = 2;
 };
 
@@ -23,13 +23,15 @@ static void Mark(const Vars& people, bool isInstalled) {
 
 void GraphConnector::AskForFriends(OpenCalls::Answer callback) {
   const Ref<FriendLists> lists = Make<FriendLists>();
-  const auto ask = [&](const std::string& path, Vars FriendLists::*list, bool isInstalled) {
+  const auto ask = [&](const std::string& path, Var FriendLists::*list, bool isInstalled) {
     AskGraph(path, {{"fields", std::string(kFriendFields)}}, [=](const Var& answer) {
-      (*lists).*list = Records(Field(answer, "data"));
-      Mark((*lists).*list, isInstalled);
+      (*lists).*list = Field(answer, "data");
+      Mark(Records((*lists).*list), isInstalled);
       if (--lists->missing > 0) return;
-      Vars all = lists->players;
-      all.insert(all.end(), lists->others.begin(), lists->others.end());
+      if (IsNull(lists->players)) return callback(nullptr);
+      Vars all = Records(lists->players);
+      const Vars others = Records(lists->others);
+      all.insert(all.end(), others.begin(), others.end());
       callback(Make<Vars>(all));
     });
   };
