@@ -110,6 +110,15 @@ void DrawTrackGround(const Easel& easel) {
             Flat(Colour::Hex(0xFFFFFF, 0.55f)));
 }
 
+// What is far away is paler, so that nobody takes it for a part of the race.
+void Veil(const Easel& easel, double amount) {
+  cairo_t* cairo = cairo_create(easel.picture.Surface());
+  cairo_set_operator(cairo, CAIRO_OPERATOR_ATOP);
+  cairo_set_source_rgba(cairo, 0.91, 0.97, 1, amount);
+  cairo_paint(cairo);
+  cairo_destroy(cairo);
+}
+
 // Pets on their benches, behind a fence that goes on in the next picture.
 void DrawSpectators(const Easel& easel) {
   const double w = easel.w, h = easel.h;
@@ -121,10 +130,11 @@ void DrawSpectators(const Easel& easel) {
       bench.soft = 4, bench.shadow = 2;
       const double top = h * (0.34 + 0.2 * double(row));
       easel.Draw(shape::RoundBox({10, top, w - 20, h - top}, 8), bench);
-      for (size_t i = 0; i < 4; i++) {
-        const std::string& guest = guests[(row * 4 + i) % guests.size()];
-        const double x = 52 + double(i) * (w - 104) / 3 + (row % 2 ? 14 : -10);
-        Put(easel, guest, x, top + 8, h * 0.24, (i + row) % 3 == 0);
+      constexpr size_t kGuests = 6;
+      for (size_t i = 0; i < kGuests; i++) {
+        const std::string& guest = guests[(row * (kGuests - 1) + i) % guests.size()];
+        const double x = 40 + double(i) * (w - 80) / (kGuests - 1) + (row % 2 ? 8 : -6);
+        Put(easel, guest, x, top + 6, h * 0.18, (i + row) % 3 == 0);
       }
     }
     for (int i = 0; i < 11; i++) {  // flags on a string
@@ -135,9 +145,10 @@ void DrawSpectators(const Easel& easel) {
       easel.Draw(shape::Polygon({{x - 11, y}, {x + 11, y}, {x, y + 22}}, 3), flag);
     }
   } else {
-    Put(easel, guests.at(0), w / 2, h * 0.86, h * 0.66);
+    Put(easel, guests.at(0), w / 2, h * 0.88, w * 0.96);
     if (guests.size() > 1) Put(easel, guests[1], w * 0.78, h * 0.9, h * 0.22);
   }
+  Veil(easel, 0.5);
   Clay rail = easel.painter.Material("white");
   rail.soft = 3, rail.shadow = 1;
   easel.Draw(shape::RoundBox({-20, h * 0.88, w + 40, 9}, 2), rail);
@@ -157,7 +168,7 @@ void DrawFinishLine(const Easel& easel) {
 // Where a press makes the racer fast.
 void DrawSpeedLine(const Easel& easel) {
   const double w = easel.w, h = easel.h;
-  Clay glow = Flat(easel.painter.Material("sun").fill.Alpha(0.55f));
+  Clay glow = Flat(Colour::Hex(0xFFFFFF, 0.75f));
   easel.Draw(shape::RoundBox({2, -20, w - 4, h + 40}, 2), glow);
   Clay arrow = easel.painter.Material(easel.wish.First());
   arrow.soft = 4, arrow.shadow = 1, arrow.rimWidth = 1.5;

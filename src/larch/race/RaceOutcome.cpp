@@ -1,7 +1,6 @@
 #include "larch/race/RaceOutcome.h"
 
 #include "base/RNG.h"
-#include "beacon/BeaconClient_Leaderboards.h"
 #include "larch/player/Deal.h"
 #include "larch/race/RaceScoreData.h"
 #include "larch/race/RaceStorage.h"
@@ -41,8 +40,13 @@ ResourceItems RaceOutcome::StarRewards() const {
   return rewards;
 }
 
+Ref<beacon::Leaderboard> RaceOutcome::Scores() const {
+  constexpr int kAllTimes = 999, kMost = 10;
+  return beacon::Leaderboard::Get(Level->Key(), beacon::Leaderboard::TYPE_HIGHER_IS_BETTER, kAllTimes, kMost);
+}
+
 void RaceOutcome::Record() {
-  constexpr int kCheckPointWon = 1000, kAllTimes = 999;
+  constexpr int kCheckPointWon = 1000;
   const int points = !Level->IsCheckPoint() ? TotalScore : Ranking == 1 ? kCheckPointWon : 0;
   if (Level->IsTutorial() || points == 0 || fRecord != State::NEW) return;
   fRecord = State::UNDER_WAY;
@@ -54,8 +58,9 @@ void RaceOutcome::Record() {
     if (success) self->OnRecorded.dispatch();
   });
   if (Level->IsCheckPoint() || std::exchange(fIsSubmitted, true)) return;
-  beacon::Leaderboard::Get(Level->Key(), beacon::Leaderboard::TYPE_HIGHER_IS_BETTER, kAllTimes)
-      ->SubmitScore(TotalScore, RaceScoreData::Of(*Pet));
+  Guard(Log::LEVEL_WARNING, "Failed to submit a score, e=", [this] {
+    Scores()->SubmitScore(TotalScore, RaceScoreData::Of(*Pet));
+  });
 }
 
 // ---- The reward

@@ -4,6 +4,7 @@
 // The race itself records it. The stars that it brings are paid together with its points, all or nothing.
 #pragma once
 
+#include "beacon/BeaconClient_Leaderboards.h"
 #include "larch/race/RaceLevel.h"
 #include "larch/race/RaceRun.h"
 
@@ -25,8 +26,9 @@ class RaceOutcome : public Object {
   void Record();
   bool IsRecorded() const { return fRecord == State::DONE; }
   Signal<> OnRecorded;
-  int Stars() const;                  // of the level, with this race if it is recorded
-  ResourceItems StarRewards() const;  // for those that it brings
+  Ref<beacon::Leaderboard> Scores() const;  // of the level
+  int Stars() const;                        // of the level, with this race if it is recorded
+  ResourceItems StarRewards() const;        // for those that it brings
 
   void Collect(std::function<void(bool success)> done);  // the reward, once
 

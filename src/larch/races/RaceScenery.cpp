@@ -41,9 +41,9 @@ void RaceScenery::AddStands(double width) {
   for (double x = 0; x < width / 4 + kWidest; x += kPiece) Put(*fSky, kCore, "bg-sky", x, 0);
   for (double x = 0; x < width; x += kPiece) Put(*fField, kCore, "bottom", x, kGround + 260);
   for (double x = 0; x < width;) {
-    const int kind = RNG::GetRandomInt(1, 3);
+    const int kind = RNG::GetRandomInt(1, 5);  // crowds, and trees between them
     Put(*fField, kCore, Strings::Format("spectators-{0:00}", kind), x, 0);
-    x += kind == 1 ? 362 : 138;
+    x += kind % 2 ? 362 : 138;
   }
 }
 
@@ -67,7 +67,7 @@ void RaceScenery::AddProps(int element, double x) {
   for (int count = RNG::GetRandomInt(3, 8); count > 0; count--) {
     const int lane = 2 * RNG::GetRandomInt(0, 4) + 1, prop = RNG::GetRandomInt(1, 5);
     Put(*fLanes[size_t(lane)], kElements, Strings::Format("{0:00}-prop-{1:00}", element, prop),
-        x + RNG::GetRandomInt(0, 192), -64);
+        x + RNG::GetRandomInt(0, 192), -34);
   }
 }
 

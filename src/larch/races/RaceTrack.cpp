@@ -195,7 +195,7 @@ void RaceTrack::ShowWhereToPress() {
     fPointers.back()->SetTargetHelperId(std::string(kMark), orientation);
     fPointers.back()->AddToStage();
   }
-  Say("tutorial-space-bar", 0);
+  Say("tutorial-space-bar", 60);
 }
 
 void RaceTrack::Say(const std::string& sign, double seconds) {

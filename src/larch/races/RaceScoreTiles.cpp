@@ -1,0 +1,63 @@
+#include "larch/races/RaceScoreTiles.h"
+
+#include "beacon/BeaconClient_Social.h"
+#include "beacon/social/SocialUsers.h"
+#include "larch/friends/Faces.h"
+#include "larch/race/RaceScoreData.h"
+
+namespace larch {
+
+using Font = LarchTheme_Font;
+
+// ---- Stars
+
+void MasteryRewardsTileRenderer::Initialize() {
+  const Font& fonts = LarchTheme::Fonts();
+  SetSize(Scaled(240), Scaled(33));
+  for (int i = 0; i < RaceLevel::MOST_STARS; i++)
+    fStars.push_back(Add(DynamicSprite::Get("ui", LarchTheme::ICON_1STARS_SMALL), {6 + i * 16., 8}));
+  fAmount = Add(Text(fonts.OnPanel(Font::SIZE_SMALL, Font::ALIGN_RIGHT)), {88, 9, 56});
+  fIcon = Add(Make<DynamicSprite>(), {147, 4, 24, 24});
+  fClaimed = Add(Text(fonts.Get(Font::FONT_DEFAULT, Font::SIZE_SMALL, Font::COLOR_DARK_GREEN)), {176, 9, 60});
+}
+
+void MasteryRewardsTileRenderer::Render(MasteryReward& reward) {
+  const CResourceItem item = reward.Level->CalcMasteryReward(reward.Star).value();
+  const bool isClaimed = reward.Level->Stars() >= reward.Star;
+  fIcon->Set("ui", item.ResourceRef()->GetIconUrl(CResource::SIZE_24X24));
+  fAmount->SetText(Strings::Format("{0:,0}", int(item.Amount)));
+  fClaimed->SetText(isClaimed ? Lang("claimed-lb") : "");
+  for (int i = 0; i < int(fStars.size()); i++) {
+    fStars[size_t(i)]->setVisible(i < reward.Star);
+    fStars[size_t(i)]->setAlpha(isClaimed ? 1 : 0.35);
+  }
+}
+
+// ---- Players
+
+void RaceScoresPlayersPositionsTileRenderer::Initialize() {
+  const Font& fonts = LarchTheme::Fonts();
+  SetSize(Scaled(240), Scaled(67));
+  fPosition = Add(Text(fonts.OnPanel(Font::SIZE_BIG, Font::ALIGN_CENTER)), {2, 22, 26});
+  fFace = Add(Make<DynamicSprite>(), {30, 8, 50, 50});
+  fName = Add(Text(fonts.OnPanel(Font::SIZE_SMALL)), {86, 14, 86});
+  fScore = Add(Text(fonts.OnPanel(Font::SIZE_BIG)), {86, 32, 86});
+  fPet = Add(Make<DynamicSprite>(), {172, 2, 62, 62});
+  fLevelCircle = Add(DynamicSprite::Get("ui", LarchTheme::LEVEL_CIRCLE_SKIN), {172, 3});
+  fLevel = Add(Text(fonts.LabelMediumRedFontHCenterTF), {172, 7, 26});
+}
+
+void RaceScoresPlayersPositionsTileRenderer::Render(beacon::Score& score) {
+  const Ref<beacon::SocialUser> user = beacon::BeaconClient::Social()->Users->GetByUserId(score.UserId);
+  const Ref<PlayerUnit> pet = RaceScoreData::PetIn(score.BinData);
+  fPosition->SetText(std::to_string(Index() + 1));
+  fFace->Set(FaceOf(user));
+  fName->SetText(user ? user->FirstName.value_or("") : "");
+  fScore->SetText(std::to_string(score.Value));
+  Show(pet != nullptr, {fPet, fLevelCircle, fLevel});
+  if (!pet) return;
+  fPet->Set(pet->GetIconUrl(Unit::SIZE_64x64));
+  fLevel->SetText(std::to_string(pet->Level()));
+}
+
+}  // namespace larch

@@ -1,0 +1,39 @@
+// The rows of RaceScoresScreen: what each star of a level gives, and who has run it best.
+#pragma once
+
+#include "beacon/data/Records.h"
+#include "larch/race/RaceLevel.h"
+#include "larch/theme/ScreenWords.h"
+
+namespace larch {
+
+struct MasteryReward : Object {
+  MasteryReward(Ref<RaceLevel> level, int star) : Level(std::move(level)), Star(star) {}
+  const Ref<RaceLevel> Level;
+  const int Star;
+};
+
+class MasteryRewardsTileRenderer : public TileOf<MasteryReward> {
+ protected:
+  void Initialize() override;
+  void Render(MasteryReward& reward) override;
+
+ private:
+  Ref<DynamicSprite> fIcon;
+  Ref<Label> fAmount, fClaimed;
+  std::vector<Ref<DynamicSprite>> fStars;
+};
+
+// The pet of a score is whatever somebody has sent: see RaceScoreData.
+class RaceScoresPlayersPositionsTileRenderer : public TileOf<beacon::Score> {
+ protected:
+  void Initialize() override;
+  void Render(beacon::Score& score) override;
+
+ private:
+  Ref<DynamicSprite> fFace, fPet;
+  Ref<DisplayObject> fLevelCircle;
+  Ref<Label> fPosition, fName, fScore, fLevel;
+};
+
+}  // namespace larch
