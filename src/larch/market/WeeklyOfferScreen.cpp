@@ -101,6 +101,7 @@ void WeeklyOfferScreen::Initialize() {
   Keep(offers->OnInvalidated.add([this] { ShowOffer(); }));
   Keep(Pending::OnChange().add([this](const std::string&) { ShowOffer(); }));
   Keep(EachSecond([this] { ShowOffer(); }));
+  if (!offers->OwnsUnit()) ShowOffer();
 }
 
 void WeeklyOfferScreen::AddPet() {

@@ -140,6 +140,47 @@ TEST(MarketTest, WhatWasFinishedForGemsCanBeTakenAtOnce) {
   EXPECT_NE(std::string::npos, e.player.Reads().find(" Complete ")) << e.player.Reads();
 }
 
+// The pet that comes by itself on Monday.
+TEST(WeeklyOfferScreen, KeepsThePetOfWhoComesEveryDay) {
+  constexpr int64_t kMonday = 1799042400000, kDay = 86400000;  // at six
+  GameServer at;
+  at.server->Do("{'do': 'clock', 'set': " + std::to_string(kMonday) + "}");
+  at.server->Do("{'do': 'offer', 'app': 8}");
+  Evening e(at, 1001);
+  e.Have(CResource::CASH, 600);
+  const auto open = [&] { e.player.Do([] { Screens().ShowOfferScreen(); }); };
+  for (int day = 1; day <= 7; ++day) {
+    open();
+    e.Press("offer-act-1");
+    e.player.Wait(200);
+    EXPECT_NE(std::string::npos, e.player.Reads().find("Found " + std::to_string(day) + "/107"))
+        << e.player.Reads();
+    e.player.Do([] { ui::PopUpManager::CloseAllPopups(); });
+    at.server->Do("{'do': 'clock', 'add': " + std::to_string(kDay) + "}");
+    e.player.Wait(15000);
+  }
+  open();
+  EXPECT_FALSE(e.player.Press("offer-buy-1")) << "there are seven";
+  e.Press("offer-buy-all");
+  e.player.Wait(200);
+  EXPECT_EQ(600 - (573 - 7 * 19), e.Has(CResource::CASH));
+  e.player.Do([] { EXPECT_EQ(1u, PlayerUnits::Instance()->StoredUnits().size()); });
+  EXPECT_EQ(std::string::npos, e.player.Reads().find("Leaves in"));
+}
+
+TEST(WeeklyOfferScreen, SellsNothingWhenThePetHasLeft) {
+  GameServer at;
+  at.server->Do("{'do': 'offer', 'app': 8}");
+  Evening e(at, 1001);
+  e.Have(CResource::CASH, 600);
+  e.player.Do([] { Screens().ShowOfferScreen(); });
+  at.server->Do("{'do': 'clock', 'add': 691200000}");
+  e.player.Wait(16000);
+  for (const char* button : {"offer-buy-2", "offer-buy-all", "offer-act-1"})
+    EXPECT_FALSE(e.player.Press(button));
+  EXPECT_NE(std::string::npos, e.player.Reads().find("Leaves in: 0")) << e.player.Reads();
+}
+
 TEST(MarketTest, NothingIsSoldWithoutAPrice) {
   GameServer at;
   Evening e(at, 1001);

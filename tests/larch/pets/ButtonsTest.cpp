@@ -190,6 +190,42 @@ TEST(BreedScreen, KeepsThePairThatWasPaidForAndForgetsWhoWasSold) {
   EXPECT_EQ(std::string::npos, evening.player.Reads().find("Bramblehog")) << evening.player.Reads();
 }
 
+// The window stays open over midnight.
+TEST(UnitLegendaryScreen, GivesTheArtifactThatItOffersOnceADay) {
+  const GameServer at;
+  Evening evening(at, 1001);
+  const auto set = [&](const DateFields& local) {
+    constexpr int64_t kNextPing = 15000;
+    const int64_t ms = evening.player.Do([&] { return FromLocal(local).ms; });
+    at.server->Do("{'do': 'clock', 'set': " + std::to_string(ms - kNextPing) + "}");
+    evening.player.Wait(kNextPing);
+  };
+  const auto count = [&](int id) {
+    return evening.player.Do([&] { return LegendaryArtifacts::Instance()->GetArtifactCount(id); });
+  };
+  const DateFields evenings[] = {
+      {2027, 0, 30, 23, 59, 50}, {2027, 1, 28, 23, 59, 50}, {2027, 2, 14, 23, 59, 50}};
+  set({2027, 0, 29, 12});
+  evening.player.Do([] { Screens().ShowLegendaryScreen(); });
+  for (const DateFields& each : evenings) {
+    set(each);
+    evening.player.Wait(1100);  // until it is seen
+    for (int day = 0; day < 2; ++day) {
+      SCOPED_TRACE(std::to_string(each.month) + " " + std::to_string(day));
+      std::vector<int> offered;
+      for (int id = 1; id <= LegendaryArtifacts::ARTIFACTS; ++id) {
+        const int before = count(id);
+        if (!evening.player.Press("artifact-collect-" + std::to_string(id))) continue;
+        evening.player.Wait(100);
+        offered.push_back(id);
+        EXPECT_EQ(before + 1, count(id));
+      }
+      EXPECT_EQ(std::vector{Today(evening)}, offered);
+      evening.player.Wait(30000);
+    }
+  }
+}
+
 TEST(PetMaxLevelPopup, LeadsToATreeThatIsStored) {
   const GameServer at;
   Evening evening(at, 1001);
