@@ -61,7 +61,7 @@ Slot Pet(const Ref<PlayerUnit>& pet) {
   slot->Badge = std::to_string(pet->Level());
   slot->Button = Lang(slot->IsBreeding ? "breeding-lb" : "feed-lb");
   slot->Press = [pet] { Screens().ShowFeedPopup(pet); };
-  slot->Info = [pet] { return ItemInfo::Of(*pet->UnitRef()); };
+  slot->Info = [pet] { return ItemInfo::Of(*pet); };
   return slot;
 }
 

@@ -169,7 +169,7 @@ Item MarketItem::Of(const Ref<PlayerUnit>& stored) {
   const std::vector<Ref<PlayerUnit>> all = PlayerUnits::Instance()->All();
   item->Limit = std::to_string(
       std::count_if(all.begin(), all.end(), [&](const auto& pet) { return pet->UnitId == stored->UnitId; }));
-  item->Info = [stored] { return ItemInfo::Of(*stored->UnitRef()); };
+  item->Info = [stored] { return ItemInfo::Of(*stored); };
   item->Place = [stored](const Close& close) { ChooseHome(stored, close); };
   item->Sell = [stored] { AskToSell(stored); };
   return item;

@@ -7,6 +7,7 @@
 namespace larch {
 
 struct MarketItem;
+struct PlayerUnit;
 
 struct ItemInfo {
   struct Fact {
@@ -21,6 +22,7 @@ struct ItemInfo {
 
   static ItemInfo Of(const Building& building);
   static ItemInfo Of(const Unit& unit);
+  static ItemInfo Of(const PlayerUnit& pet);  // as it is today
   static ItemInfo OfClearing(const Building& obstacle);
 };
 

@@ -76,7 +76,9 @@ void UnitGenericTileRenderer::RenderItem() {
   if (fSpeed) fSpeed->SetText(pet ? std::to_string(pet->RaceBudget()) : "");
   if (fRating && pet) fRating->SetValue(Rating(*pet));
   if (fParts & CALLOUT)
-    SetCalloutFactory(pet ? ItemCallout::For([this, unit = pet->UnitRef()] { return InfoOf(*unit); })
+    SetCalloutFactory(pet ? ItemCallout::For([this, pet] {
+      return As<PlayerUnit>(fData) ? ItemInfo::Of(*pet) : InfoOf(*pet->UnitRef());
+    })
                           : nullptr);
   if (fTick) fTick->setVisible(pet && HasTick(*pet));
 }
