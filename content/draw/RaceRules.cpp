@@ -196,9 +196,8 @@ void DrawBooster(const Easel& easel) {
       Place(easel.picture, easel.scale, easel.painter.Thing("1fabd"),
             {x + side * size - size * 0.5, foot - size * 0.62, size * 0.5, size * 0.5},
             {.shadow = 1, .turned = 20 * beat});
-      Place(easel.picture, easel.scale, easel.painter.Thing("1f45f"),
-            {x + side * size - size * 0.32, foot - size * 0.32, size * 0.64, size * 0.64},
-            {.shadow = 2, .isMirrored = true});
+      Place(easel.picture, easel.scale, easel.painter.Thing("1f97e"),
+            {x + side * size - size * 0.32, foot - size * 0.32, size * 0.64, size * 0.64}, {.shadow = 2});
     }
   } else {  // the two halves of a slingshot: the pet stands between them
     const bool isFront = kind == "front";

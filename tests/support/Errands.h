@@ -125,7 +125,8 @@ struct ErrandsTest : testing::Test {
       for (const int type : {CResource::HATCH_SLOT, CResource::GROW_FOOD_SLOT})
         for (const Ref<anvil::AnvilTimer>& slot : PlayerSlots::Instance()->GetSlots(type))
           if (slot && slot->IsActive()) ++things[slot->IsComplete() ? "slots done" : "slots under way"];
-      for (const int kind : {EAnvilHash::LEGENDARY_ARTIFACTS_INVENTORY, EAnvilHash::LAB, EAnvilHash::SKILLS})
+      for (const int kind : {EAnvilHash::LEGENDARY_ARTIFACTS_INVENTORY, EAnvilHash::LAB, EAnvilHash::SKILLS,
+                             EAnvilHash::RACE_LEVEL_CUMULATIVE_SCORE})
         for (const auto& [id, count] : anvil::AnvilHash<int32_t, int32_t>::GetInstance(kind)->Value())
           things["of " + std::to_string(id) + " in " + std::to_string(kind)] = count;
       for (const auto& [id, count] :

@@ -14,9 +14,7 @@ void BuyBoostersPopup::Show(const Ref<Booster>& booster) {
 
 void BuyBoostersPopup::Initialize() {
   SetSize(Scaled(615), Scaled(300));
-  const LarchTheme_Font& fonts = LarchTheme::Fonts();
-  Add(Text(SystemCore::IsMobile() ? fonts.LabelLargeBlueStrokeFontMBCenterTF
-                                  : fonts.LabelMediumBlueStrokeFontMBCenterTF,
+  Add(Text(LarchTheme::Fonts().OnPanel(LarchTheme_Font::SIZE_MEDIUM, LarchTheme_Font::ALIGN_CENTER),
            fBooster->Description()),
       {8, 8, 600, 30});
   const Ref<RaceStorage>& storage = RaceStorage::Instance();

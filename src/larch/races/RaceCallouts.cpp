@@ -44,7 +44,9 @@ void RaceTrackCallout::Initialize() {
 
 void RaceTrackCallout::ShowProgress() {
   const LarchTheme_Font& fonts = LarchTheme::Fonts();
-  Add(Text(fonts.LabelMediumBrownStrokeFontHCenterTF, Lang("callout-race-total-score-lb")), {10, 50, 240});
+  Add(Text(fonts.OnPanel(LarchTheme_Font::SIZE_MEDIUM, LarchTheme_Font::ALIGN_CENTER),
+           Lang("callout-race-total-score-lb")),
+      {10, 50, 240});
   Add(Text(fonts.LabelLockedRaceCallout, Strings::Format("{0:,#}", fLevel->CumulativeScore())),
       {10, 70, 240});
   Add(Make<MasteryControl>(fLevel->Stars()), {(260 - MasteryControl::WIDTH) / 2, 100});

@@ -58,7 +58,8 @@ class SelectBoostersTileRenderer : public TileOf<SelectBoostersScreen::Choice> {
 void SelectBoostersScreen::Initialize() {
   const double width = 400, gap = 2, list = 3 * kTileWidth + 2 * gap, rows = 2 * kTileHeight + gap;
   SetSize(Scaled(width), Scaled(350));
-  Add(Text(LarchTheme::Fonts().LabelMediumBlueStrokeCenterTF, Lang("booster-select-info") + "!"),
+  Add(Text(LarchTheme::Fonts().OnPanel(LarchTheme_Font::SIZE_MEDIUM, LarchTheme_Font::ALIGN_CENTER),
+           Lang("booster-select-info") + "!"),
       {0, 6, width});
   Add(Make<NineSliceImage>(LarchTheme::TEXT_INPUT_UP_TEXTURES),
       {(width - list) / 2 - 10, 34, list + 20, rows + 20});
