@@ -173,7 +173,8 @@ Picture Menagerie::Face(const Creature& pet, int size) const {
   const Picture head = Blinking(pet, 0);
   Picture face(size, size);
   Clay badge = fPainter.Material(pet.colour);
-  badge.fill = badge.fill.Lighter(0.55f);
+  const std::string ground = "ground " + pet.colour;  // which sets it off
+  badge.fill = fPainter.Find("palette", ground) ? fPainter.Material(ground).fill : badge.fill.Lighter(0.55f);
   badge.rimWidth = 5, badge.soft = 6, badge.light = -0.25, badge.shadow = 2;
   Mould(face, scale, shape::Disc(reach, reach - 1.5, reach - 4), badge);
   cairo_t* cairo = cairo_create(face.Surface());

@@ -64,8 +64,9 @@ class SpecialPetTile : public TileOf<SpecialPet> {
     ShowPayment(fCoinsOrFood, CoinsOrFood(pet));
     ShowPayment(fGems, CResource::CASH);
     ShowRow(fFriends, CResource::QUEST_ITEM);
-    fFriends.text->SetText(Strings::Format("{0}/{1}", pet.Collected(CResource::QUEST_ITEM),
-                                           pet.Required(CResource::QUEST_ITEM)));
+    const int things = pet.Required(CResource::QUEST_ITEM);
+    fFriends.text->SetText(
+        Strings::Format("{0}/{1}", pet.IsOwned() ? things : pet.Collected(CResource::QUEST_ITEM), things));
     ShowSkip(pet);
   }
 

@@ -86,6 +86,7 @@ void Offers::Read() {
 
 // Now and then it shows itself when the game begins, in turn with the packs for beginners.
 void Offers::Present() {
+  fIsPresented = true;
   if (!fStored->IsInit()) return Keep(fStored->OnInit.addOnce([this] { Present(); }));
   Invalidate();
   if (!HasActiveOffer()) return;
@@ -96,7 +97,7 @@ void Offers::Present() {
 }
 
 void Offers::Invalidate() {
-  const std::string notice = HasActiveOffer() ? IconUrl() : "";
+  const std::string notice = fIsPresented && HasActiveOffer() ? IconUrl() : "";
   if (const std::string former = std::exchange(fNotice, notice); former != notice) {
     if (!former.empty()) Screens().HideTimedOffer(former);
     if (!notice.empty())

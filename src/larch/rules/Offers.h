@@ -93,7 +93,8 @@ class Offers : public Single<Offers, anvil::AbstractStorage> {
       anvil::AnvilByteArray::GetInstance(EAnvilObjects::SERVER_OFFER, true);
   Ref<anvil::AnvilDate> fCollected;  // when the last daily thing was
   Ref<OfferData> fOffer = Make<OfferData>();
-  std::string fNotice;  // the picture beside the world; "" for none
+  bool fIsPresented = false;  // until then nothing stands around the world that could show it
+  std::string fNotice;        // the picture beside the world; "" for none
   uint32_t fNextLook = 0;
 };
 
