@@ -199,7 +199,15 @@ struct ErrandsTest : testing::Test {
       return change;
     };
     const int change = act(std::nullopt);
-    if (change < 0) act(-change - 1);
+    if (change >= 0) return;
+    act(-change - 1);
+    Evening exact(at, ++id);
+    errand.prepare(exact);
+    exact.Have(errand.price, -change);
+    exact.presses = 1;
+    errand.act(exact);
+    exact.player.Wait(2000);
+    EXPECT_EQ(0, exact.Has(errand.price)) << "just enough";
   }
 
  private:

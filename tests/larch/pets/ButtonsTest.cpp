@@ -96,6 +96,16 @@ const Errand kErrands[] = {
        e.Press("speed-up-finish-button");
      },
      CResource::CASH},
+    {"an egg of more than a day hatches at once",
+     [](Evening& e) {
+       OwnEgg(e, 90000);
+       e.Have(CResource::CASH, 100);
+     },
+     [](Evening& e) {
+       e.player.Do([] { Screens().ShowSlotSpeedUpPopup(Egg(), CResource::HATCH_SLOT); });
+       e.Press("speed-up-finish-button");
+     },
+     CResource::CASH},
     {"a pair has better chances", OwnPair,
      [](Evening& e) {
        BringTogether(e);
