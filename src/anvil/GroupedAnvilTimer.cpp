@@ -90,9 +90,9 @@ bool GroupedAnvilTimer::HasteSlot(AnvilTimer& slot, int64_t seconds, Callback ca
   return true;
 }
 
-bool GroupedAnvilTimer::UnlockSlot(Callback callback) {
+bool GroupedAnvilTimer::UnlockSlot(Callback callback, const Ref<AnvilTransaction>& transaction) {
   if (NumberOfSlots() >= fMaxSlots) return false;
-  fCount->Add(1, {.callback = std::move(callback)});
+  fCount->Add(1, {.commit = true, .transaction = transaction, .callback = std::move(callback)});
   return true;
 }
 

@@ -37,7 +37,8 @@ class GroupedAnvilTimer : public Object {
   bool PickUp(AnvilTimer& slot, Callback callback = nullptr);
   bool Cancel(AnvilTimer& slot, Callback callback = nullptr);
   bool HasteSlot(AnvilTimer& slot, int64_t seconds, Callback callback = nullptr);
-  bool UnlockSlot(Callback callback = nullptr);
+  bool UnlockSlot(Callback callback = nullptr,
+                  const Ref<AnvilTransaction>& transaction = nullptr);  // it is on its way from now on
 
   Signal<> OnInit, OnUnlock, OnSync;
   Signal<const AnvilTimer&> OnBegin, OnReset, OnPickUp, OnChange;

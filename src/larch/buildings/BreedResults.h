@@ -9,8 +9,11 @@ namespace larch {
 
 class BreedResults : public Screen {
  public:
-  BreedResults(Ref<Unit> result, std::vector<Ref<Unit>> possible, std::function<void()> accept,
-               std::function<void()> tryAgain)
+  static constexpr int ANOTHER_TRY = 3;  // gems
+  using Callback = std::function<void()>;
+
+  BreedResults(Ref<Unit> result, std::vector<Ref<Unit>> possible, Callback accept,
+               std::function<void(const Callback& close)> tryAgain)
       : fResult(std::move(result)),
         fPossible(std::move(possible)),
         fAccept(std::move(accept)),
@@ -23,11 +26,11 @@ class BreedResults : public Screen {
   void ChooseShown();
   void AddButtons();
   void Move();
-  void TryAgain();
 
   const Ref<Unit> fResult;
   const std::vector<Ref<Unit>> fPossible;
-  const std::function<void()> fAccept, fTryAgain;
+  const Callback fAccept;
+  const std::function<void(const Callback& close)> fTryAgain;
 
   std::vector<Ref<Unit>> fShown;
   Ref<DisplayObject> fLight;

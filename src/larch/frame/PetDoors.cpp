@@ -36,7 +36,8 @@ void IScreens::ShowBreedPopup(const Thing& garden, const Pet& first, const Pet& 
   Open(Make<BreedScreen>(garden, first, second, boosted), {Lang("header-name-breed"), "screen-breeding"});
 }
 void IScreens::ShowBreedResults(const Ref<Unit>& result, const std::vector<Ref<Unit>>& possible,
-                                const Callback& accept, const Callback& tryAgain) {
+                                const Callback& accept,
+                                const std::function<void(const Callback&)>& tryAgain) {
   Open(Make<BreedResults>(result, possible, accept, tryAgain),
        {Lang("header-name-breed-results"), "screen-breed-result", false});
 }

@@ -62,7 +62,8 @@ void MobileInfoScreen::AddBuyButton() {
   };
   show();
   buy->Keep(Pending::OnChange().add(show));
-  Keep(buy->OnRelease.add([this] { fInfo.Offer->Buy([] { PopUpManager::CloseAllPopups(); }); }));
+  Keep(buy->OnRelease.add(
+      [this] { fInfo.Offer->Buy(WhileAlive(this, [] { PopUpManager::CloseAllPopups(); })); }));
 }
 
 }  // namespace larch

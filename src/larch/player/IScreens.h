@@ -71,8 +71,10 @@ class IScreens : public Object {
   virtual void ShowBakeFoodPopup(const Thing& bakery);
   virtual void ShowBreedPopup(const Thing& garden, const Pet& first = nullptr, const Pet& second = nullptr,
                               const Ref<Unit>& boosted = nullptr);
+  // Whoever tries again closes it when there is another one.
   virtual void ShowBreedResults(const Ref<Unit>& result, const std::vector<Ref<Unit>>& possible,
-                                const Callback& accept, const Callback& tryAgain);
+                                const Callback& accept,
+                                const std::function<void(const Callback& close)>& tryAgain);
   virtual void ShowFeedPopup(const Pet& pet);
   virtual void ShowPetMaxLevel(const Callback& whenBuilding = nullptr);  // what lets pets grow further
   virtual void ShowFavoritePetScreen();

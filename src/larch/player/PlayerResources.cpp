@@ -57,6 +57,9 @@ std::optional<CResourceItem> CResourceItem::Verify() const {
   if (rest >= 0) return std::nullopt;
   return CResourceItem{ResourceId, int32_t(std::max<int64_t>(rest, INT32_MIN))};
 }
+ResourceItems ResourceCollection::Verify(int useType) const {
+  return PlayerResources::Instance()->VerifyResources(GetResourcesFor(useType));
+}
 ResourceItems PlayerResources::VerifyResources(const ResourceItems& items) const {
   ResourceItems missing;
   for (const CResourceItem& item : items)

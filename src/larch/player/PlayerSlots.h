@@ -31,12 +31,15 @@ class PlayerSlots : public Single<PlayerSlots>, public base::IInitializable {
   Slots HatcherySlots() const { return GetSlots(CResource::HATCH_SLOT); }
   Ref<UniverseObject> GetSlotOwner(const anvil::AnvilTimer& slot, int slotType) const;
 
-  // A place for one more building: a free one, or a new one. The callback comes once, perhaps at once.
-  void AddSlot(int slotType, std::function<void(bool success, int index)> callback);
-  void Release(int slotType, const std::vector<int32_t>& indices);  // of a building that didn't come to be
+  // For one more building: a free one, or a new one that comes with it. It is the building's by SlotIds.
+  bool HasPlace(int slotType) const;
+  int TakePlace(int slotType, const Ref<anvil::AnvilTransaction>& with);
   void VerifySlots();  // buildings that have lost their places get others
 
-  static Deed Emptying(const Ref<anvil::AnvilTimer>& slot);  // it is free, with what else belongs to it
+  // All that ever happens to a place. Its building shows it at once.
+  static Deed Filling(const Ref<anvil::AnvilTimer>& slot, int seconds, const Bytes& work,
+                      std::function<void()> whenStored = nullptr);
+  static Deed Emptying(const Ref<anvil::AnvilTimer>& slot);
 
   // A gem for each hour that is left, and at least one; nothing for a slot that is complete.
   static CResourceItem GetHasteCost(const anvil::AnvilTimer& slot);
@@ -47,13 +50,12 @@ class PlayerSlots : public Single<PlayerSlots>, public base::IInitializable {
   static std::vector<Ref<PlayerUnit>> BreedingPair(const anvil::AnvilTimer& slot);  // both or none
 
  private:
-  int FreeSlot(int slotType);
+  int FreePlace(int slotType) const;
   void VerifyBaking(const Ref<UniverseObject>& bakery);
   void VerifyBreeding(const Ref<UniverseObject>& garden);
   void Repair(const Ref<UniverseObject>& building);
 
   std::map<int, Ref<anvil::GroupedAnvilTimer>> fGroups;  // by kind
-  std::set<std::pair<int, int>> fPromised;               // kind and index: given to buildings not stored yet
   std::set<int> fRepaired;                               // buildings, once a run
 };
 

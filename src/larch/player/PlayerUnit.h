@@ -75,6 +75,7 @@ struct PlayerUnit : base::Record<PlayerUnit> {
   void HandleCharged(int food, bool success);
 
   int32_t fUncharged = 0, fCharging = 0;  // food: eaten only, and on its way to the store
+  std::vector<int> fReached;              // levels, by what is eaten only
   int fTrainingLevel = 0;
   uint32_t fTimer = 0;
   Fed fFed;

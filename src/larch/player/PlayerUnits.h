@@ -56,11 +56,13 @@ class PlayerUnits : public Single<PlayerUnits>, public base::IInitializable {
   void Remove(int hashId);
 
   // A new pet of this kind, in storage, and the player is told.
-  static void AwardUnit(int unitId, Done done = nullptr);
+  static void AwardUnit(int unitId);
   static void AwardFirstUnit(int unitId);  // the same for who has none, however often it is asked for
   Ref<anvil::AnvilCommand> Award(int unitId, const Ref<anvil::AnvilTransaction>& transaction);
 
   Signal<const Ref<PlayerUnit>&> OnLevelUp, OnNewUnitCreated;
+  // With the sale: its number will be another pet's, so whoever has noted it forgets it now.
+  Signal<const PlayerUnit&, const Ref<anvil::AnvilTransaction>&> OnLeaving;
   Signal<const Ref<PlayerUnit>&, const Ref<UniverseObject>&> OnNewUnitPlaced;  // by whoever hatched it
 
  private:

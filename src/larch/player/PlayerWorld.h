@@ -43,6 +43,8 @@ class PlayerWorld : public Single<PlayerWorld>, public base::IInitializable {
                       const Together& with = nullptr);
   void Remove(const Ref<UniverseObject>& object, Done done = nullptr, const Together& with = nullptr);
 
+  // What a deal with an object calls itself: one is under way at a time.
+  static std::string ActionOn(const UniverseObject& object);
   // What a price or a reward is for. `change` is done at once, and undone when the rest was refused.
   Deed Changing(const Ref<UniverseObject>& object, std::function<void()> change);
   Deed Removing(const Ref<UniverseObject>& object);
@@ -93,9 +95,7 @@ class PlayerWorld : public Single<PlayerWorld>, public base::IInitializable {
   Objects Those(const Test& fits) const;
   template <class Test>
   Ref<UniverseObject> First(const Test& fits) const;
-  void AddSlot(const Ref<UniverseObject>& object, Done done);
-  void Store(const Ref<UniverseObject>& object, Done done, const Together& with = nullptr);
-  void Settle(const Ref<UniverseObject>& object, bool success, const Done& done);
+  void Add(const Ref<UniverseObject>& object, const ResourceItems& price, const Done& done);
   void CheckInit();
   void CleanUpTimers();
   void RebuildHatchery();

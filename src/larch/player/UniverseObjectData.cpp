@@ -33,4 +33,8 @@ Deed UniverseObjectData::Setting(int objectId, const Bytes& bytes) {
   };
 }
 
+void UniverseObjectData::Forget(int objectId, const Ref<anvil::AnvilTransaction>& with) {
+  if (fStorage->Find(objectId)) fStorage->DeleteIndex(objectId, {.transaction = with});
+}
+
 }  // namespace larch

@@ -18,6 +18,8 @@ class UniverseObjectData : public Single<UniverseObjectData, anvil::AbstractStor
   // Counts when it is stored; the object is told then.
   void SetData(int objectId, const Bytes& bytes, std::function<void(bool success)> callback = nullptr);
   Deed Setting(int objectId, const Bytes& bytes);  // the same with what it is paid for, or gives
+  // It goes, and its number will be another one's.
+  void Forget(int objectId, const Ref<anvil::AnvilTransaction>& with);
 
  private:
   Ref<anvil::AnvilHash<int32_t, Bytes>> fStorage;

@@ -1,6 +1,6 @@
 // Pets hatch in the nursery. One that has hatched moves into a home of the player's choice, or is sold.
 //
-//   if (Hatch::CanBeginHatch()) unit->ResourceUses().Buy(tell, {Hatch::Hatching(unit)});
+//   if (Hatch::CanBeginHatch()) Strike({.Amounts = price, .Deeds = {Hatch::Hatching(unit)}});
 #pragma once
 
 #include "anvil/AnvilTimer.h"
@@ -13,8 +13,8 @@ class Hatch {
   using Done = std::function<void(bool success)>;  // called once
 
   static bool CanBeginHatch();  // there is room in the nursery
-  static bool BeginHatch(const Ref<Unit>& unit, Done done = nullptr);
-  static Deed Hatching(const Ref<Unit>& unit);  // the same for what was paid; only while there is room
+  static bool BeginHatch(const Ref<Unit>& unit);
+  static Deed Hatching(const Ref<Unit>& unit);  // the same for what is paid; only while there is room
 
   // False when no home has room for it.
   static bool CompleteHatch(const Ref<anvil::AnvilTimer>& slot, Done done = nullptr);

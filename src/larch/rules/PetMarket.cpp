@@ -168,9 +168,8 @@ void PetMarket::Complete(std::function<void(bool)> callback) {
   ResourceItems rewards;
   for (const int resourceId : {CResource::CASH, CResource::COINS, CResource::FOOD})
     if (CanClaim(resourceId)) rewards.push_back({resourceId, RewardOf(resourceId)});
-  Strike({.Once = kPaying, .Amounts = rewards, .Deeds = {[self = RefTo(this)](const auto& end) {
-                                                 self->Save(Make<Run>(), end);
-                                               }}},
+  const Deed end = [self = RefTo(this)](const auto& with) { self->Save(Make<Run>(), with); };
+  Strike({.Once = kPaying, .Amounts = rewards, .Deeds = {end}},
          [callback, self = RefTo(this), former = fRun](bool success) {
            if (!success && !self->IsRunning()) self->Save(former);
            callback(success);

@@ -19,18 +19,7 @@ class PlayerObjective : public Object {
   int TargetProgress() const;
   bool IsComplete(int count) const { return IsValid() && count >= TargetProgress(); }
 
-  // For the rows: counts what `amount` gives for each event, 0 for one that is nothing to this quest.
-  template <class... Args, class Amount>
-  void Count(Signal<Args...>& events, Amount amount) {
-    Keep(events.add([this, amount](Args... args) {
-      Guard(Log::LEVEL_ERROR,
-            "Failed to count for a quest, e=", [&] { AddTracking(amount(*fTask, args...)); });
-    }));
-  }
-
  private:
-  void AddTracking(int amount);
-
   Ref<Task> fTask;
   const ObjectiveKind* fKind = nullptr;
 };

@@ -1,7 +1,7 @@
-// Gives something for a price: coins, gems, food or crystals, or real money. Price and goods change hands in
-// one step; what was paid with real money arrives once, also after a power cut. See Orders.
+// Packs of coins, gems and food, and whatever else is sold for real money: it arrives once, also after a
+// power cut. See Orders. All other things are bought by Strike().
 //
-//   Purchase::Buy({.cost = price, .source = "artifact-7", .deeds = {store}}, [](bool success) { … });
+//   Purchase::Buy({.cost = RealMoney(price), .rewards = pack, .source = "market"}, [](bool success) { … });
 #pragma once
 
 #include "beacon/payments/PaymentData.h"
@@ -20,19 +20,17 @@ class Purchase {
  public:
   static constexpr Literal SOURCE_MARKET = "market", SOURCE_NOT_ENOUGH_RESOURCES = "no-resources";
 
-  struct Deal {
-    std::optional<CResourceItem> cost;  // below 0; for real money see RealMoney()
-    ResourceItems rewards;              // real money always buys some
-    std::string source;                 // where it was bought, for statistics
-    Deeds deeds;                        // what else the price pays for; not for real money
+  struct Goods {
+    CResourceItem cost;                                       // see RealMoney()
+    ResourceItems rewards;                                    // never none
+    std::string source;                                       // where it was bought, for statistics
     std::string orderTitle, orderDescription, orderImageUrl;  // for the network's dialog
   };
   using Done = std::function<void(bool success)>;
-  // Who can't pay hears so and then sees the shop. A payment that the player cancels calls nobody.
-  static void Buy(const Deal& deal, Done callback = nullptr);
-  static void Buy(const PurchaseObject& pack, const std::string& source, Done callback = nullptr) {
-    Buy({.cost = pack.cost, .rewards = {pack.reward}, .source = source}, std::move(callback));
-  }
+  // Calls nobody when the player cancels the payment, and for a second press.
+  static void Buy(const Goods& goods, Done callback = nullptr);
+  static void Buy(const PurchaseObject& pack, const std::string& source, Done callback = nullptr);
+  static constexpr Literal BUYING_PACK = "buy-pack";  // for gems: Pending until the store answers
 
   static CResourceItem RealMoney(const Ref<beacon::PaymentData>& price);
   static bool IsRealMoney(const CResourceItem& cost);

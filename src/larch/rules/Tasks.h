@@ -35,7 +35,8 @@ class Tasks : public Single<Tasks, anvil::AbstractStorage> {
 
   // Marks it and gives the reward, both or none. Throws for one that isn't complete.
   void Deliver(const Ref<Task>& task, std::function<void(bool success)> callback = nullptr);
-  void AddTracking(const Ref<Task>& task, int amount);  // not before the tutorial is over
+  // Not before the tutorial is over.
+  void AddTracking(const Ref<Task>& task, int amount, const Ref<anvil::AnvilTransaction>& with = nullptr);
 
   // Whether the player has looked at it in this run.
   bool HasPlayerSeenTask(int taskId) const { return Contains(fSeen, taskId); }

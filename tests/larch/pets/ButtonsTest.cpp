@@ -1,4 +1,6 @@
 // All buttons that do something with a pet or a quest.
+#include "larch/buildings/BreedResults.h"
+#include "larch/rules/Breed.h"
 #include "larch/rules/LegendaryArtifacts.h"
 #include "tests/support/Errands.h"
 
@@ -22,10 +24,7 @@ void OwnTree(Evening& e) {
     e.Have(resource, amount);
 }
 void CollectCoins(Evening& e) {
-  e.player.Do([] {
-    const Ref<PlayerWorld>& world = PlayerWorld::Instance();
-    world->OnCollectedFromBuilding.dispatch(world->All().front(), {CResource::COINS, 300});
-  });
+  e.player.Do([] { Counting({Objective::COLLECT_COINS, 0, 0, 300})(nullptr); });
   e.player.Wait(100);
 }
 
@@ -112,10 +111,30 @@ const Errand kErrands[] = {
        e.Press("breed-boost-small");
      },
      CResource::COINS},
-    {"a pair has another try", OwnPair,
+    {"a pair begins", OwnPair,
      [](Evening& e) {
        BringTogether(e);
        e.Press("breed-screen-begin-breeding-button");
+     }},
+    {"a pair has another try",
+     [](Evening& e) {
+       OwnPair(e);
+       BringTogether(e);
+       e.player.Press("breed-screen-begin-breeding-button");
+       e.player.Wait(kUntilItStops);
+     },
+     [](Evening& e) {
+       e.player.Do([&] {
+         const auto tryAgain = [garden = e.home](const auto& close) {
+           Breed::ChangeOffspring(garden, Unit::Get(1),
+                                  {.Amounts = {{CResource::CASH, -BreedResults::ANOTHER_TRY}}},
+                                  [close](bool success) {
+                                    if (success) close();
+                                  });
+         };
+         Screens().ShowBreedResults(
+             Unit::Get(5), {}, [] {}, tryAgain);
+       });
        e.player.Wait(kUntilItStops);
        e.Press("breed-result-screen-try-again-button");
      },
@@ -186,10 +205,7 @@ TEST(BreedScreen, KeepsThePairThatWasPaidForAndForgetsWhoWasSold) {
   evening.Press("breed-boost-small");
   evening.Press("breed-remove-parent");
   evening.player.Wait(2000 + kUntilItStops);
-  at.server->Do("{'do': 'fail', 'method': 'ExecCG', 'how': 'refuse', 'kind': 3}");
   EXPECT_TRUE(evening.player.Press("Accept")) << evening.player.Reads();
-  evening.player.Wait(kUntilItStops);
-  EXPECT_TRUE(evening.player.Press("Accept")) << "once more, since the store has refused it";
   evening.player.Do([&] { EXPECT_TRUE(evening.home->DefaultSlot()->IsActive()); });
 
   evening.player.Do([&] { evening.home->DefaultSlot()->Reset(); });

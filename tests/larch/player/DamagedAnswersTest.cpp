@@ -2,9 +2,9 @@
 // whole again.
 #include <gtest/gtest.h>
 
+#include "larch/player/Deal.h"
 #include "larch/player/PlayerWorld.h"
 #include "larch/records/CResource.h"
-#include "larch/rules/Purchase.h"
 #include "tests/support/LocalServer.h"
 #include "tests/support/OnlinePlayer.h"
 #include "tests/support/TemporaryFolder.h"
@@ -22,9 +22,7 @@ struct DamagedWorld : testing::Test {
 
 TEST_F(DamagedWorld, IsWholeInTheNextRun) {
   const auto play = [&](OnlinePlayer& run) {
-    run.Do([] {
-      Purchase::Buy({.cost = CResourceItem{CResource::CASH, -1}, .rewards = {{CResource::COINS, 9}}});
-    });
+    run.Do([] { Strike({.Amounts = {{CResource::CASH, -1}, {CResource::COINS, 9}}}); });
     run.Wait(60000);
   };
   int things = 0;

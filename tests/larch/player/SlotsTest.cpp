@@ -22,11 +22,13 @@ struct SlotsTest : testing::Test {
     player.Wait(100);
     return made;
   }
-  int AddSlot(int slotType) {
-    int given = -2;
-    player.Do([&] {
-      PlayerSlots::Instance()->AddSlot(slotType,
-                                       [&](bool success, int index) { given = success ? index : -1; });
+  int AddPlace(int slotType) {
+    const int given = player.Do([&] {
+      if (!PlayerSlots::Instance()->HasPlace(slotType)) return -1;
+      int place = 0;
+      Strike(
+          {.Deeds = {[&](const auto& with) { place = PlayerSlots::Instance()->TakePlace(slotType, with); }}});
+      return place;
     });
     player.Wait(100);
     return given;
@@ -48,16 +50,28 @@ struct SlotsTest : testing::Test {
 };
 
 TEST_F(SlotsTest, EachBuildingGetsAPlaceOfItsOwn) {
-  EXPECT_EQ(1, AddSlot(CResource::GROW_FOOD_SLOT));
-  EXPECT_EQ(2, AddSlot(CResource::GROW_FOOD_SLOT)) << "the first is promised";
-  const Ref<UniverseObject> bakery = Build(kBakery, {1});
-  EXPECT_EQ(3, AddSlot(CResource::GROW_FOOD_SLOT));
-  player.Do([&] { PlayerWorld::Instance()->Remove(bakery); });
+  player.Earn(1000000);
   player.Wait(100);
-  EXPECT_EQ(1, AddSlot(CResource::GROW_FOOD_SLOT)) << "free again";
-  std::vector<int> given;
-  for (int i = 0; i < 5; ++i) given.push_back(AddSlot(CResource::BREED_SLOT));
-  EXPECT_EQ(-1, given.back()) << "there are four at most";
+  const auto buy = [&](int buildingId, size_t count) {
+    PlayerWorld::Objects bought;
+    player.Do([&] {
+      for (size_t i = 0; i < count; ++i) {
+        bought.push_back(UniverseObject::Create(*Building::Get(buildingId), 10, 10));
+        PlayerWorld::Instance()->Buy(bought.back());
+      }
+    });
+    player.Wait(200);
+    std::vector<int32_t> places;
+    for (const Ref<UniverseObject>& each : bought)
+      if (each->HashId > 0) places.push_back(each->SlotIds.at(0));
+    return std::pair(bought, places);
+  };
+  const auto [bakeries, places] = buy(kBakery, 3);  // in one round trip
+  EXPECT_EQ((std::vector<int32_t>{1, 2, 3}), places);
+  player.Do([&] { PlayerWorld::Instance()->Remove(bakeries[1]); });
+  player.Wait(100);
+  EXPECT_EQ(std::vector<int32_t>{2}, buy(kBakery, 1).second) << "free again";
+  EXPECT_EQ((std::vector<int32_t>{0, 1, 2, 3}), buy(kGarden, 5).second) << "there are four";
 }
 
 TEST_F(SlotsTest, ABuildingThatWasNotBoughtKeepsNoPlace) {
@@ -76,7 +90,7 @@ TEST_F(SlotsTest, ABuildingThatWasNotBoughtKeepsNoPlace) {
 }
 
 TEST_F(SlotsTest, BakeriesThatShareAPlaceGetTheirOwn) {
-  AddSlot(CResource::GROW_FOOD_SLOT);
+  AddPlace(CResource::GROW_FOOD_SLOT);
   const Ref<UniverseObject> first = Build(kBakery, {1}), second = Build(kBakery, {1}),
                             lost = Build(kBakery, {0}), none = Build(kBakery, {});
   Begin(CResource::GROW_FOOD_SLOT, 1, GrowFoodSlot::Create(1)->GetBytes());
@@ -108,7 +122,7 @@ TEST_F(SlotsTest, ARefusedRepairLinksNothing) {
 }
 
 TEST_F(SlotsTest, NobodyBreedsWithoutBothParents) {
-  const int index = AddSlot(CResource::BREED_SLOT);
+  const int index = AddPlace(CResource::BREED_SLOT);
   const Ref<UniverseObject> garden = Build(kGarden, {index});
   std::vector<Ref<PlayerUnit>> pair;
   for (const int unitId : {1, 5}) {
@@ -133,7 +147,7 @@ TEST_F(SlotsTest, NobodyBreedsWithoutBothParents) {
 
 TEST_F(SlotsTest, AGemForEachHour) {
   const std::pair<int, int> cases[] = {{3600, 1}, {3601, 2}, {7200, 2}, {1, 1}, {0, 0}, {-9, 0}};
-  const int index = AddSlot(CResource::GROW_FOOD_SLOT);
+  const int index = AddPlace(CResource::GROW_FOOD_SLOT);
   const Ref<anvil::AnvilTimer> slot = Slot(CResource::GROW_FOOD_SLOT, index);
   const Bytes bread = GrowFoodSlot::Create(1)->GetBytes();
   player.Do([&] {

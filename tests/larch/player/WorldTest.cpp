@@ -122,7 +122,11 @@ TEST_F(WorldTest, EveryStepIsStoredAsItIs) {
 
   const int left = Coins();
   const auto sell = [&] {
-    return Outcome([&](PlayerWorld& world, const auto& done) { world.Sell(home, done); });
+    return Outcome([&](PlayerWorld& world, const auto& done) {
+      const ResourceCollection& uses = home->BuildingRef()->ResourceUses();
+      Strike({.Amounts = uses.GetResourcesFor(ResourceUseType::SELL_PRICE), .Deeds = {world.Removing(home)}},
+             done);
+    });
   };
   for (const auto& [kind, object] : {std::pair(3, EAnvilHash::WORLD_OBJECT), {1, EAnvilObjects::COINS}}) {
     Refuse(kind, object);

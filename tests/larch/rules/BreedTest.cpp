@@ -113,20 +113,21 @@ TEST_F(BreedTest, TheOffspringThatIsShownIsBorn) {
   int begun = 0;
   const Connection heard = player.Do([&] {
     Ask().SkillValue = [](int skill) { return skill == 5 ? 0.5 : 0; };
-    return Breed::OnBeginBreed().add([&begun] { ++begun; });
+    return OnFeat().add(
+        [&begun](const Feat& feat, const auto&) { begun += feat.Objective == Objective::BREED; });
   });
   const Ref<Unit> shown = player.Do([] { return Unit::Get(kEmberpup); });
   const auto begin = [&] {
     player.Do([&] {
-      EXPECT_TRUE(Breed::BeginBreed(garden, hog, pup, shown, Breed::CERTAIN));
-      EXPECT_FALSE(Breed::BeginBreed(garden, hog, pup)) << "a second press";
+      EXPECT_TRUE(Breed::BeginBreed(garden, hog, pup, shown));
+      EXPECT_FALSE(Breed::BeginBreed(garden, hog, pup, shown)) << "a second press";
     });
     player.Wait(200);
   };
   Refuse(kHash, EAnvilHash::BREED_SLOTS);
   begin();
   EXPECT_FALSE(Slot()->IsActive());
-  EXPECT_EQ(0, begun);
+  EXPECT_EQ(1, std::exchange(begun, 0)) << "it was tried";
   const auto freeGarden = [&] {
     return player.Do([] { return PlayerWorld::Instance()->AvailableBreedingBuilding(); });
   };
@@ -160,7 +161,7 @@ TEST_F(BreedTest, TheOffspringThatIsShownIsBorn) {
 
 TEST_F(BreedTest, APowerCutAtAnyMomentLeavesOneOffspring) {
   at.server->Do("{'do': 'fail', 'method': 'ExecCG', 'how': 'delay', 'ms': 30, 'times': 999}");
-  player.Do([&] { Breed::BeginBreed(garden, hog, pup, Unit::Get(kEmberpup), Breed::CERTAIN); });
+  player.Do([&] { Breed::BeginBreed(garden, hog, pup, Unit::Get(kEmberpup)); });
   player.Wait(200);
   for (const int ms : {1, 20, 50, 100}) {
     GamePlayer run(at);
@@ -184,7 +185,7 @@ TEST_F(BreedTest, AFullNurseryKeepsTheResultInTheGarden) {
     SetScreens(router);
     while (Hatch::BeginHatch(Unit::Get(kBramblehog))) {
     }
-    Breed::BeginBreed(garden, hog, pup, Unit::Get(kBramblehog), Breed::CERTAIN);
+    Breed::BeginBreed(garden, hog, pup, Unit::Get(kBramblehog));
   });
   player.Wait(61000);
   player.Do([&] {

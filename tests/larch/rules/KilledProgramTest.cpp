@@ -33,7 +33,7 @@ static void LiveOn() {
   } else if (nest->IsComplete()) {
     if (Hatch::CompleteHatch(nest)) PlayerWorld::Instance()->CompleteSelectBuilding(Home());
   } else if (!nest->IsActive()) {
-    kind->ResourceUses().Buy(nullptr, {Hatch::Hatching(kind)});
+    BuyEgg(kind);
   }
 }
 

@@ -16,32 +16,20 @@
 using namespace larch;
 using platform::Display, platform::Point;
 
-// What a player does for a quest, as the rest of the game tells of it.
+// What a player does for a quest.
 static void Do(const Task& task) {
-  PlayerUnits& pets = *PlayerUnits::Instance();
-  PlayerWorld& world = *PlayerWorld::Instance();
-  const auto pet = [](const Ref<Unit>& kind) { return PlayerUnit::Create(kind ? kind->Id : 1, 0); };
-  const Ref<UniverseObject> building =
-      task.Building1 ? UniverseObject::Create(*task.Building1Ref(), 10, 10) : nullptr;
+  const int pet = task.Unit1.value_or(1), building = task.Building1.value_or(0);
+  Feat feat{task.ObjectiveId};
   switch (task.ObjectiveId) {
-    case Objective::GET_PET: return Hatch::OnBeginHatch().dispatch(task.Unit1Ref());
-    case Objective::BREED:
-      return Breed::OnBeginBreed().dispatch(pet(task.Unit2Ref()), pet(task.Unit1Ref()), nullptr);
-    case Objective::FEED_PET: {
-      const Ref<PlayerUnit> grown = pet(task.Unit1Ref());
-      grown->SetLevel(task.Value);
-      return pets.OnLevelUp.dispatch(grown);
-    }
-    case Objective::PLACE_PET_HYBRID: return pets.OnNewUnitPlaced.dispatch(pet(task.Unit1Ref()), nullptr);
-    case Objective::GROW_FOOD: return Grow::OnPickupGrow().dispatch(Food::All().back());
-    case Objective::CLEAR_AREA: return world.OnUniverseObjectRemoved.dispatch(task.Building1Ref());
-    case Objective::COLLECT_COINS:
-      return world.OnCollectedFromBuilding.dispatch(nullptr, {CResource::COINS, task.Value});
-    case Objective::BUILD_BUILDING: return world.OnUniverseObjectAdded.dispatch(building);
-    case Objective::COMPLETE_BUILDING: return world.OnBuildingCompleted.dispatch(building);
-    case Objective::EXPAND_AREA: return PlayerLand::Instance()->OnAreaExpand.dispatch();
-    default: return GlobalEvents::OnRaceComplete().dispatch(1, 2, 1);
+    case Objective::BREED: feat.About = *task.Unit2, feat.Other = pet; break;
+    case Objective::FEED_PET: feat.About = pet, feat.Other = task.Value; break;
+    case Objective::GROW_FOOD: feat.Amount = Food::All().back()->FoodAmount(); break;
+    case Objective::COLLECT_COINS: feat.Amount = task.Value; break;
+    case Objective::WIN_RACE:
+    case Objective::COMPLETE_RACE: return GlobalEvents::OnRaceComplete().dispatch(1, 2, 1);
+    default: feat.About = task.Unit1 ? pet : building;
   }
+  Counting(feat)(nullptr);
 }
 
 using EveryQuest = GameTest;

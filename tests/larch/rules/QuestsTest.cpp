@@ -13,9 +13,7 @@ constexpr int kPocketMoney = 1, kMossbunPlease = 3, kMossbun = 4;  // 300 coins 
 
 struct QuestsTest : testing::Test {
   void Collect(int coins) {
-    player.Do([&] {
-      PlayerWorld::Instance()->OnCollectedFromBuilding.dispatch(nullptr, {CResource::COINS, coins});
-    });
+    player.Do([&] { Counting({Objective::COLLECT_COINS, 0, 0, coins})(nullptr); });
   }
   void Refuse(int kind, int id) {
     at.server->Do("{'do': 'fail', 'how': 'refuse', 'kind': " + std::to_string(kind) +

@@ -14,13 +14,13 @@ using namespace larch;
 
 static void DoSomeThings() {
   const Ref<Unit> kind = Unit::Get(5);
-  if (Hatch::CanBeginHatch()) kind->ResourceUses().Buy(nullptr, {Hatch::Hatching(kind)});
+  if (Hatch::CanBeginHatch()) BuyEgg(kind);
   PlayerUnits::AwardUnit(5);
   for (const Ref<PlayerUnit>& pet : PlayerUnits::Instance()->All()) pet->FeedTick();
   LegendaryArtifacts::Instance()->Collect();
-  Purchase::Buy({.cost = CResourceItem{CResource::CASH, -1}, .rewards = {{CResource::COINS, 10}}});
+  Strike({.Amounts = {{CResource::CASH, -1}, {CResource::COINS, 10}}});
   QuestItems::Instance()->AddQuestItem("00121", 1);
-  PlayerWorld::Instance()->OnCollectedFromBuilding.dispatch(nullptr, {CResource::COINS, 100});
+  Counting({Objective::COLLECT_COINS, 0, 0, 100})(nullptr);
   for (const int id : std::vector(Tasks::Instance()->ActiveTaskIds()))
     if (const Ref<Task> task = Task::Get(id); Tasks::Instance()->IsComplete(*task))
       Tasks::Instance()->Deliver(task);
