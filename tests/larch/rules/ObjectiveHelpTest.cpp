@@ -23,7 +23,7 @@ static void Do(const Task& task) {
   switch (task.ObjectiveId) {
     case Objective::BREED: feat.About = *task.Unit2, feat.Other = pet; break;
     case Objective::FEED_PET: feat.About = pet, feat.Other = task.Value; break;
-    case Objective::GROW_FOOD: feat.Amount = Food::All().back()->FoodAmount(); break;
+    case Objective::GROW_FOOD:
     case Objective::COLLECT_COINS: feat.Amount = task.Value; break;
     case Objective::WIN_RACE:
     case Objective::COMPLETE_RACE: return GlobalEvents::OnRaceComplete().dispatch(1, 2, 1);

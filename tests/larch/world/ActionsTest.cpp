@@ -146,8 +146,8 @@ TEST_F(ActionsTest, ALargerNurseryHasAnotherPlace) {
   });
   player.Wait(58000);
   EXPECT_FALSE(isSeen);
-  player.Wait(4000);
   EXPECT_EQ(UniverseObject::STATE_CONSTRUCTING, State(nursery));
+  player.Wait(4000);
   EXPECT_TRUE(isSeen);
 }
 
