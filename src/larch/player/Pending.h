@@ -1,8 +1,7 @@
 // What the player has begun and the store has not answered yet, so that a second press finds the first one:
 //
-//   const Ref<Pending> buying = Pending::Begin("buy-pet");
-//   if (!buying) return;                                       // under way already
-//   pet->ResourceUses().Buy([buying](bool success, …) { … });  // over when the answer has been heard
+//   Strike({.Once = "buy-pet", …});         // Pending while it is under way
+//   button->SetIsEnabled(!Pending::Is("buy-pet"));
 //
 // It is over when the last Ref to it goes, so an answer that never comes to its callback ends it, too. A
 // button asks Is() whenever it is drawn, and listens to OnChange.
