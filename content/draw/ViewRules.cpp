@@ -229,6 +229,12 @@ void DrawPoster(const Easel& easel) {
   if (easel.wish.Has("gives")) NameGoods(easel);
 }
 
+// What lies over an artifact that the player has: it sparkles in two corners.
+void DrawShine(const Easel& easel) {
+  easel.Put("2728", {easel.w * 0.62, easel.h * 0.04, easel.w * 0.32, easel.w * 0.32});
+  easel.Put("2728", {easel.w * 0.08, easel.h * 0.66, easel.w * 0.2, easel.w * 0.2});
+}
+
 // One of the thirty artifacts: a gem of its own colour and turn.
 void DrawArtifact(const Easel& easel) {
   const std::optional<double> number = WholeReal(easel.wish.First());
@@ -287,10 +293,9 @@ void DrawSignButton(const Easel& easel) {
 }  // namespace
 
 const Rules kViewRules = {
-    {"word", DrawWord},         {"logo", DrawLogo},
-    {"scene", DrawScene},       {"poster", DrawPoster},
-    {"artifact", DrawArtifact}, {"welcome", DrawWelcome},
-    {"loading", DrawLoading},   {"sign-button", DrawSignButton},
+    {"word", DrawWord},       {"logo", DrawLogo},         {"scene", DrawScene},
+    {"poster", DrawPoster},   {"artifact", DrawArtifact}, {"shine", DrawShine},
+    {"welcome", DrawWelcome}, {"loading", DrawLoading},   {"sign-button", DrawSignButton},
 };
 
 }  // namespace content
