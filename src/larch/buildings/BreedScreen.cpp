@@ -51,6 +51,14 @@ void Say(const std::string& token, uint32_t colour) {
 
 }  // namespace
 
+Ref<PlayerUnit> ReadyToBreed(const Ref<PlayerUnit>& pet) {
+  const Ref<PlayerUnits>& pets = PlayerUnits::Instance();
+  if (!pet || (pets->Owns(*pet) && !pet->IsBreeding())) return pet;
+  for (const Ref<PlayerUnit>& other : pets->SourceBreedingUnits())
+    if (other->UnitId == pet->UnitId) return other;
+  return nullptr;
+}
+
 // Who breeds. It holds when the screen shows others, or is gone.
 struct BreedScreen::Pair {
   Ref<UniverseObject> garden;
@@ -118,8 +126,8 @@ void BreedScreen::Initialize() {
     fBegin->SetIsEnabled(!Pending::Is(action));
     ShowBoosts();
   }));
-  for (const Ref<PlayerUnit>& pet : fWished)  // since the last time it may have left
-    if (pet && PlayerUnits::Instance()->Owns(*pet) && !pet->IsBreeding()) Pick(pet);
+  for (const Ref<PlayerUnit>& wished : fWished)
+    if (const Ref<PlayerUnit> pet = ReadyToBreed(wished)) Pick(pet);
   ShowPair();
 }
 

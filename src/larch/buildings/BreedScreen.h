@@ -18,6 +18,9 @@ struct LastPair : Object {
   const Ref<Unit> boosted;  // null for none
 };
 
+// Who stands in for a pet that has left, or breeds elsewhere: the first of its kind. Null for nobody.
+Ref<PlayerUnit> ReadyToBreed(const Ref<PlayerUnit>& pet);
+
 class BreedScreen : public Screen {
  public:
   explicit BreedScreen(Ref<UniverseObject> garden, Ref<PlayerUnit> first = nullptr,

@@ -180,13 +180,12 @@ Slots BreedingGarden(const Thing& thing) {
   }
   Slots slots = {
       Offer(Lang("breed-lb"), Icons::ICON_ACTION_BREED_48x48, [thing] { Screens().ShowBreedPopup(thing); })};
-  const Ref<LastPair> last = As<LastPair>(thing->LastActionData);
-  const Ref<PlayerUnits>& pets = PlayerUnits::Instance();
-  if (last && pets->Owns(*last->first) && pets->Owns(*last->second)) {
-    slots.push_back(Again(
-        "breed-lb", [=] { Screens().ShowBreedPopup(thing, last->first, last->second, last->boosted); }));
-    for (const Ref<PlayerUnit>& parent : {last->first, last->second})
-      slots.back()->Pets.push_back({parent->UnitRef(), parent->Level()});
+  if (const Ref<LastPair> last = As<LastPair>(thing->LastActionData)) {
+    const Slot again =
+        Again("breed-lb", [=] { Screens().ShowBreedPopup(thing, last->first, last->second, last->boosted); });
+    for (const Ref<PlayerUnit>& parent : {ReadyToBreed(last->first), ReadyToBreed(last->second)})
+      if (parent) again->Pets.push_back({parent->UnitRef(), parent->Level()});
+    if (!again->Pets.empty()) slots.push_back(again);
   }
   return slots;
 }

@@ -68,12 +68,11 @@ Literal WordFor(double chance) {
       ->word;
 }
 
-// One that has time, if there is one.
 Ref<PlayerUnit> PetOf(const Unit& kind) {
-  Ref<PlayerUnit> found;
-  for (const Ref<PlayerUnit>& pet : PlayerUnits::Instance()->All())
-    if (pet->UnitId == kind.Id && (!found || found->IsBreeding())) found = pet;
-  return found;
+  const PlayerUnits::Pets pets = PlayerUnits::Instance()->All();
+  const auto found =
+      std::find_if(pets.begin(), pets.end(), [&](const auto& pet) { return pet->UnitId == kind.Id; });
+  return found == pets.end() ? nullptr : *found;
 }
 
 }  // namespace

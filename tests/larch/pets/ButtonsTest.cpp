@@ -214,6 +214,12 @@ TEST(BreedScreen, KeepsThePairThatWasPaidForAndForgetsWhoWasSold) {
   evening.player.Wait(100);
   BringTogether(evening);
   EXPECT_EQ(std::string::npos, evening.player.Reads().find("Bramblehog")) << evening.player.Reads();
+  evening.player.Do([] { ui::PopUpManager::CloseAllPopups(); });
+  const Ref<PlayerUnit> sold = evening.pet;
+  evening.Own(PlayerUnits::IN_STORAGE);
+  evening.pet = sold;
+  BringTogether(evening);
+  EXPECT_NE(std::string::npos, evening.player.Reads().find("Bramblehog")) << "another one";
 }
 
 // The window stays open over midnight.
