@@ -40,7 +40,8 @@ float Away(const Shade& a, const Shade& b) {
 
 // Similar pixels, taken together.
 struct Lot {
-  Shade sum{}, mean{};
+  std::array<double, 4> sum{};  // of a whole screen, say: a float would drift until the colour overflows
+  Shade mean{};
   float count = 0;
 };
 
@@ -59,7 +60,7 @@ class Palette {
       }
     }
     for (auto& [key, lot] : lots) {
-      for (size_t i = 0; i < 4; i++) lot.mean[i] = lot.sum[i] / lot.count;
+      for (size_t i = 0; i < 4; i++) lot.mean[i] = float(lot.sum[i] / lot.count);
       fLots.push_back(lot);
     }
     std::sort(fLots.begin(), fLots.end(), [](const Lot& a, const Lot& b) { return a.mean < b.mean; });
@@ -122,8 +123,8 @@ class Palette {
         for (size_t axis = 0; axis < 4; axis++) all.sum[axis] += fLots[i].sum[axis];
         all.count += fLots[i].count;
       }
-      for (float& value : all.sum) value /= all.count;
-      fShades.push_back(all.sum);
+      for (size_t axis = 0; axis < 4; axis++) all.mean[axis] = float(all.sum[axis] / all.count);
+      fShades.push_back(all.mean);
     }
   }
 
@@ -137,7 +138,7 @@ class Palette {
     }
     for (size_t i = 0; i < sums.size(); i++)
       if (sums[i].count > 0)
-        for (size_t axis = 0; axis < 4; axis++) fShades[i][axis] = sums[i].sum[axis] / sums[i].count;
+        for (size_t axis = 0; axis < 4; axis++) fShades[i][axis] = float(sums[i].sum[axis] / sums[i].count);
   }
 
   size_t Search(const Shade& shade) const {

@@ -35,18 +35,18 @@ void RaceScoresScreen::Initialize() {
 void RaceScoresScreen::AddScore() {
   const Font& fonts = LarchTheme::Fonts();
   const auto line = [&](Literal size, double y, const std::string& text = "") {
-    return Add(Text(fonts.OnPanel(size, Font::ALIGN_CENTER), text), {14, y, 220});
+    return Add(Text(fonts.OnPanel(size, Font::ALIGN_CENTER), text), {10, y, 220});
   };
-  Add(Make<NineSliceImage>(LarchTheme::TILE_FILL_UP_BG), {6, 70, 236, 416});
+  Add(Make<NineSliceImage>(LarchTheme::TILE_FILL_UP_BG), {3, 70, 234, 416});
   line(Font::SIZE_MEDIUM, 84, Lang("race-race-score-lb") + ":");
   Add(DynamicSprite::Get("ui", LarchTheme::ICON_TROPHY_BUTTON), {103, 108});
   fScore = line(Font::SIZE_XLARGE, 152);
   line(Font::SIZE_MEDIUM, 216, Lang("race-total-track-score-lb") + ":");
   fTotal = line(Font::SIZE_LARGE, 240);
-  fStars = Add(Make<MasteryControl>(fRace->Level->CalcStars(fRace->PreviousScore)), {8, 300});
+  fStars = Add(Make<MasteryControl>(fRace->Level->CalcStars(fRace->PreviousScore)), {5, 300});
   fProgress = Make<ui::ProgressBar>();
   fProgress->NamesList().Add(std::string(LarchTheme::PBAR_ROUNDED_GREEN));
-  Add(fProgress, {24, 360, 199, 18});
+  Add(fProgress, {20, 360, 199, 18});
   fProgress->SetMaximum(100);
   fNextStar = line(Font::SIZE_MEDIUM, 388);
 }
@@ -54,9 +54,9 @@ void RaceScoresScreen::AddScore() {
 void RaceScoresScreen::AddStarRewards() {
   Add(Text(LarchTheme::Fonts().OnPanel(Font::SIZE_MEDIUM, Font::ALIGN_CENTER),
            Lang("race-mastery-rewards-lb")),
-      {252, 76, 240});
-  Add(Make<NineSliceImage>(LarchTheme::TEXT_INPUT_UP_TEXTURES), {250, 100, 242, 205});
-  const Ref<List> list = Add(TileList<MasteryRewardsTileRenderer>(2), {251, 105, 240, 195});
+      {239, 76, 242});
+  Add(Make<NineSliceImage>(LarchTheme::TEXT_INPUT_UP_TEXTURES), {239, 100, 242, 386});
+  const Ref<List> list = Add(TileList<MasteryRewardsTileRenderer>(40), {240, 122, 240, 350});
   std::vector<Ref<MasteryReward>> rewards;
   for (int star = 1; star <= RaceLevel::MOST_STARS; star++)
     rewards.push_back(Make<MasteryReward>(fRace->Level, star));
@@ -66,10 +66,10 @@ void RaceScoresScreen::AddStarRewards() {
 
 void RaceScoresScreen::AddLeaderboard() {
   Add(Text(LarchTheme::Fonts().OnPanel(Font::SIZE_MEDIUM, Font::ALIGN_CENTER), Lang("race-leaderboard-lb")),
-      {500, 76, 242});
-  Add(Make<NineSliceImage>(LarchTheme::TEXT_INPUT_UP_TEXTURES), {500, 100, 242, 386});
+      {483, 76, 264});
+  Add(Make<NineSliceImage>(LarchTheme::TEXT_INPUT_UP_TEXTURES), {483, 100, 264, 386});
   const Ref<List> list =
-      Add(TileList<RaceScoresPlayersPositionsTileRenderer>(3, "fixed"), {502, 104, 238, 378});
+      Add(TileList<RaceScoresPlayersPositionsTileRenderer>(3, "fixed"), {485, 104, 260, 378});
   if (fRace->Level->IsTutorial()) return;
   Guard(Log::LEVEL_WARNING, "Failed to show the best runners, e=", [&] {
     const Ref<beacon::Leaderboard> scores = fRace->Scores()->WithUsers()->OnlyFriends();

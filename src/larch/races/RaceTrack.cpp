@@ -45,8 +45,8 @@ RaceTrack::RaceTrack(const Ref<RaceLevel>& level, const Ref<PlayerUnit>& pet,
 void RaceTrack::Construct() {
   constexpr double kMore = 4000;  // than any screen
   Sprite::Construct();
-  Add(*this, Make<Quad>(kMore, kMore, 0x9ADCF5), {0, -kMore / 2});
-  Add(*this, Make<Quad>(kMore, kMore, 0x86C95B), {0, 300});
+  Add(*this, Make<Quad>(kMore, kMore, 0x9DD5FF), {0, -kMore / 2});
+  Add(*this, Make<Quad>(kMore, kMore, 0xA8D86E), {0, 300});
   fSign = Add(*this, Make<Sprite>());
   Keep(onAddedToStage.add([this] {
     Keep(stage()->onResize.add([this] { Arrange(); }));
@@ -67,9 +67,11 @@ void RaceTrack::DoDispose() {
 }
 
 void RaceTrack::Arrange() {
-  setY(ToInt32(stage()->height() / 2) - SystemCore::Scaled(300));
+  constexpr int kHeight = 600;  // where a screen is lower, the sky is
+  const int free = ToInt32(stage()->height()) - SystemCore::Scaled(kHeight);
+  setY(free > 0 ? free / 2 : free);
   fSign->setX(ToInt32(stage()->width() / 2));
-  fSign->setY(SystemCore::Scaled(148));
+  fSign->setY(SystemCore::Scaled(148) - std::min(0, free / 2));
 }
 
 // ---- The pictures
@@ -130,7 +132,7 @@ void RaceTrack::AddSlingshot() {
                                                                 : 0;
   if (id == 0) return;
   const auto add = [&](size_t lane, const char* frames, double y, int fps) {
-    const auto clip = Make<DynamicClip>(Booster::Get(id)->GetRaceAtlasUrl(false), frames);
+    const auto clip = Make<DynamicClip>(ContentUrl("!r/" + Booster::Get(id)->GetRaceAtlasUrl(false)), frames);
     fSlingshot.push_back(Add(*fScenery->Lane(lane), clip, {RaceTrackSpec::TILE_WIDTH - 196, y}));
     clip->SetFPS(fps);
   };

@@ -2,6 +2,7 @@
 
 #include "core/SystemCore.h"
 #include "larch/race/Booster.h"
+#include "larch/records/ContentUrl.h"
 #include "larch/records/GameSettings.h"
 #include "larch/records/Growth.h"
 #include "larch/sound/Audio.h"
@@ -30,7 +31,7 @@ void RaceUnit::Construct() {
   AddClip(PictureUrl(*fPet));
   for (const int id : fBoosters) {
     if (id > Booster::LARGE_WING_BOOTS) continue;  // slingshots stay behind
-    AddClip(Booster::Get(id)->GetRaceAtlasUrl(fPet->Level() >= Growth::HIGHEST_LEVEL));
+    AddClip(ContentUrl("!r/" + Booster::Get(id)->GetRaceAtlasUrl(fPet->Level() >= Growth::HIGHEST_LEVEL)));
     if (id >= Booster::SMALL_WING_BOOTS) AddParticles(Particles::SMOKE, GetShape().smoke)->start();
   }
 }

@@ -8,7 +8,7 @@
 namespace larch {
 
 void AddWaysOn(Screen& screen, const Ref<RaceLevel>& level, double middle) {
-  constexpr double kButton = 175, kGap = 10, kTop = 496;
+  constexpr double kButton = 190, kGap = 10, kTop = 496;
   const auto add = [&](const char* caption, Literal icon, Literal style, double x,
                        std::function<void()> open) {
     const Ref<Button> button = ui::Add(
