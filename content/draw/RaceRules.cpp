@@ -179,25 +179,26 @@ void DrawSpeedLine(const Easel& easel) {
   }
 }
 
-// What a booster looks like beside a pet, frame by frame.
+// What a booster looks like with a running pet, frame by frame: a rocket on its back, boots on its feet.
 void DrawBooster(const Easel& easel) {
-  const double frame = easel.wish.Number("frame", 0), size = easel.wish.Number("size", 110);
+  const double frame = easel.wish.Number("frame", 0), size = easel.wish.Number("size", 110) * easel.w / 256;
   const std::string kind = easel.wish.First();
-  const double x = easel.w / 2, y = easel.h / 2, beat = std::sin(2 * M_PI * frame / 4);
+  const double x = easel.w / 2, ground = easel.h * 0.95, beat = std::sin(2 * M_PI * frame / 4);
+  const auto place = [&](const char* thing, double middle, double foot, double edge, Placing placing) {
+    Place(easel.picture, easel.scale, easel.painter.Thing(thing),
+          {middle - edge / 2, foot - edge, edge, edge}, placing);
+  };
   if (kind == "rocket") {
-    const double flame = size * (0.5 + 0.16 * beat);
-    Place(easel.picture, easel.scale, easel.painter.Thing("1f525"),
-          {x - size * 0.95 - flame / 2, y - flame / 2, flame, flame}, {.shadow = 0, .turned = -90});
-    Place(easel.picture, easel.scale, easel.painter.Thing("1f680"),
-          {x - size / 2, y - size / 2 + 2 * beat, size, size}, {.shadow = 2, .turned = 45});
+    const double rocket = size * 0.62, flame = size * (0.3 + 0.1 * beat), y = easel.h * 0.56;
+    const double left = x - easel.w * 0.12;
+    place("1f525", left - rocket * 0.55 - flame / 2, y + flame / 2, flame, {.shadow = 0, .turned = -90});
+    place("1f680", left, y + rocket / 2 + 2 * beat, rocket, {.shadow = 2, .turned = 45});
   } else if (kind == "boots") {
-    for (const double side : {-0.62, 0.62}) {
-      const double foot = y + size * 0.55 + side * 4 * beat;
-      Place(easel.picture, easel.scale, easel.painter.Thing("1fabd"),
-            {x + side * size - size * 0.5, foot - size * 0.62, size * 0.5, size * 0.5},
-            {.shadow = 1, .turned = 20 * beat});
-      Place(easel.picture, easel.scale, easel.painter.Thing("1f97e"),
-            {x + side * size - size * 0.32, foot - size * 0.32, size * 0.64, size * 0.64}, {.shadow = 2});
+    for (const double side : {-1.0, 1.0}) {
+      const double boot = size * 0.34, middle = x + side * easel.w * 0.14,
+                   foot = ground - size * 0.05 * (1 + side * beat);
+      place("1fabd", middle - boot * 0.5, foot - boot * 0.5, boot * 0.8, {.shadow = 1, .turned = 20 * beat});
+      place("1f97e", middle, foot, boot, {.shadow = 2});
     }
   } else {  // the two halves of a slingshot: the pet stands between them
     const bool isFront = kind == "front";
@@ -207,10 +208,10 @@ void DrawBooster(const Easel& easel) {
       clay.soft = width / 3, clay.shadow = 2;
       easel.Draw(shape::Line(std::move(points), width), clay);
     };
-    const double pull = size * (1 - std::min(1.0, frame / 3)) * 0.9,
-                 post = isFront ? x + size * 0.34 : x + size * 0.06;
-    line("pink", {{post, y - size * 0.3}, {post - pull, y + size * 0.12}}, 9);
-    line("brown", {{post, y + size}, {post, y - size * 0.36}}, 17);
+    const double pull = size * (1 - std::min(1.0, frame / 3)) * 0.8,
+                 post = isFront ? x + size * 0.3 : x + size * 0.06, top = ground - size * 1.1;
+    line("pink", {{post, top + 6}, {post - pull, top + size * 0.4}}, 7);
+    line("brown", {{post, ground}, {post, top}}, 12);
   }
 }
 

@@ -136,8 +136,8 @@ void RaceTrack::AddSlingshot() {
     fSlingshot.push_back(Add(*fScenery->Lane(lane), clip, {RaceTrackSpec::TILE_WIDTH - 196, y}));
     clip->SetFPS(fps);
   };
-  add(2 * RaceRun::PLAYER, "b", -128, 12);
-  add(2 * RaceRun::PLAYER + 1, "f", -160, 20);
+  add(2 * RaceRun::PLAYER, "b", -212, 12);
+  add(2 * RaceRun::PLAYER + 1, "f", -240, 20);
 }
 
 void RaceTrack::advanceTime(double seconds) {

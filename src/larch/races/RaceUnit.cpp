@@ -19,8 +19,8 @@ std::string RaceUnit::PictureUrl(const PlayerUnit& pet) {
 
 RaceUnit::Shape RaceUnit::GetShape() const {
   return {.body = -212,
-          .rocket = {70, -52},
-          .smoke = {120, 0},
+          .rocket = {62, -66},
+          .smoke = {72, 26},
           .sparks = {90, -72},
           .sparkName = Particles::SPARKLER,
           .sparkScale = 2};
