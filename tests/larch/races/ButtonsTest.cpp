@@ -1,5 +1,6 @@
-// All buttons on the way to a race that cost something.
-#include "larch/race/RaceLevel.h"
+// All buttons on the way to a race and after it that cost or give something.
+#include "larch/race/RaceOutcome.h"
+#include "larch/race/RaceStorage.h"
 #include "larch/races/BuyBoostersPopup.h"
 #include "tests/support/Errands.h"
 
@@ -17,6 +18,23 @@ void BuyBoosters(Evening& e, const char* offer) {
   e.Press(std::string("buy-boosters-") + offer);
 }
 
+void WinCheckpoint(Evening& e) {
+  e.player.Do([] {
+    for (const int level : {10, 11}) RaceStorage::Instance()->AddToLevelScore(1, level, 400000);
+  });
+  e.player.Wait(100);
+}
+void WinFirstRace(Evening& e) {
+  e.player.Do([] {
+    const Ref<RaceLevel> level = RaceLevelHelper::GetTutorialLevel();
+    const Ref<PlayerUnit> pet = PlayerUnit::Create(16, -1);
+    pet->SetLevel(30);
+    RaceRun run(level->Specs(), pet, level->Specs()->TutorialOpponents());
+    while (!run.IsComplete()) run.Step(1 / 60.);
+    Screens().ShowRaceRewardPopup(Make<RaceOutcome>(level, run));
+  });
+}
+
 const Errand kErrands[] = {
     {"a race is paid for", HaveMoney,
      [](Evening& e) {
@@ -24,6 +42,17 @@ const Errand kErrands[] = {
        e.Press("choose-pet-to-race-button");
      },
      CResource::COINS},
+    {"the first race is rewarded", [](Evening&) {},
+     [](Evening& e) {
+       WinFirstRace(e);
+       e.Press("race-reward-collect");
+     },
+     CResource::COINS},
+    {"a pet is won", WinCheckpoint,
+     [](Evening& e) {
+       e.player.Do([] { Screens().ShowRaceCheckPointScreen(RaceLevelHelper::GetLevel(1, 11)); });
+       e.Press("race-checkpoint-claim");
+     }},
     {"ten boosters", HaveMoney, [](Evening& e) { BuyBoosters(e, "10"); }, CResource::CASH},
     {"fifty boosters", HaveMoney, [](Evening& e) { BuyBoosters(e, "50"); }, CResource::CASH},
     {"fifty of each kind", HaveMoney, [](Evening& e) { BuyBoosters(e, "pack"); }, CResource::CASH},
