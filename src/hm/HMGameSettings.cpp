@@ -4,6 +4,7 @@
 #include "hm/HMFooter.h"
 #include "hm/HMHeader.h"
 #include "hm/HMLevelUpScreen.h"
+#include "hm/HMTakePictureScreen.h"
 #include "hm/PetAtHome.h"
 #include "larch/races/RaceUnit.h"
 #include "larch/world/FavoriteAtHome.h"
@@ -33,6 +34,7 @@ Ref<larch::GameSettings> HMGameSettings() {
   hm->MakeFooter = HMFooter;
   hm->MakeLevelUpScreen = [] { return Make<HMLevelUpScreen>(); };
   hm->MakeFeedScreen = [](const Ref<larch::PlayerUnit>& pet) { return Make<HMFeedScreen>(pet); };
+  hm->MakeTakePictureScreen = [] { return Make<HMTakePictureScreen>(); };
   hm->MakeResident = [](const larch::PlayerUnit& pet) { return Make<PetAtHome>(pet); };
   hm->MakeFavorite = FavoritePet;
   hm->UnitViewIcon = 9;

@@ -132,6 +132,7 @@ constexpr struct {
                 {"ask-help", [] { Screens().ShowAskHelpForBuildingPopup(MarketToBuild()); }},
                 {"pet-market", [] { Screens().ShowPetMarketPopup(); }},
                 {"messages", [] { Open(Make<MessagesCenterScreen>(), {Lang("header-name-message")}); }},
+                {"photo", [] { Screens().ShowSharePhotoPopup(); }},
                 {"visited", [] { Screens().ShowFinishedVisit(); }},
                 {"lost",
                  [] {

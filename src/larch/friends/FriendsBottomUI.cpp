@@ -18,10 +18,10 @@ using beacon::BeaconClient, beacon::SocialUser;
 
 // A page has arrows at both sides, on a device one pushes the row. Names rise above the panel.
 struct StripSize {
-  double face, panel, left, top;
-  int tiles;
+  double face, row, left, top;
+  double Panel() const { return face + row + 4; }
 };
-constexpr StripSize kPage = {54, 57, 27, 5, 8}, kDevice = {74, 77, 0, 48, 8};
+constexpr StripSize kPage = {54, 440, 27, 5}, kDevice = {74, 590, 0, 48};
 constexpr double kAboveFace = 23;
 
 static const StripSize& Here() { return SystemCore::IsMobile() ? kDevice : kPage; }
@@ -101,32 +101,22 @@ class FriendsTileRenderer : public TileOf<SocialUser> {
 void FriendsBottomUI::Construct() {
   UIControl::Construct();
   const StripSize& here = Here();
-  SetSize(Scaled(2 * here.left + (here.tiles + 1) * (here.face + 1) + 3), Scaled(here.top + here.panel));
+  SetSize(Scaled(2 * here.left + here.Panel()), Scaled(here.top + here.face + 3));
 }
 
 void FriendsBottomUI::Initialize() {
   const StripSize& here = Here();
-  const double tile = here.face + 1, row = here.tiles * tile;
   Add(Make<NineSliceImage>(LarchTheme::TEXT_INPUT_UP_TEXTURES),
-      {here.left, here.top, row + tile + 3, here.panel});
-  const ui::At first = {here.left + 2, here.top + 2, here.face, here.face};
-  const Ref<Button> invite = Add(Make<Button>("", LarchTheme::BUTTON_DEFAULT), first);
-  invite->SetHelperId("friends-invite");
-  Keep(invite->OnRelease.add([] { Screens().ShowInviteFriends(); }));
-  Add(Text(LarchTheme::Fonts().LabelSmallBlueStrokeCenterTF, Lang("add-lb") + "\n" + Lang("friend-lb")),
-      {first.x, first.y + here.face / 8, here.face, here.face * 7 / 8});
-
+      {here.left, here.top, here.Panel(), here.face + 3});
+  AddInvitation({here.left + 2, here.top + 2, here.face, here.face});
   fList = Add(TileList<FriendsTileRenderer>(1, "none", ui::Axis::HORIZONTAL),
-              {here.left + 2 + tile, here.top + 2 - kAboveFace, row, here.face + kAboveFace});
+              {here.left + here.face + 3, here.top + 2 - kAboveFace, here.row, here.face + kAboveFace});
   fList->AutoResetSelected = true;
-  const auto off = [this](ui::Axis axis) {
-    fList->ScrollerProperties()->Set(&ui::Scroller::SetScrollPolicy, axis, "off");
-  };
-  off(ui::Axis::VERTICAL);
+  fList->ScrollerProperties()->Set(&ui::Scroller::SetScrollPolicy, ui::Axis::VERTICAL, "off");
   Keep(fList->OnChange.add([this] { Press(As<SocialUser>(fList->SelectedItem())); }));
   if (!SystemCore::IsMobile()) {
-    AddArrow(0, -row);
-    AddArrow(here.left + row + tile + 4, row);
+    AddArrow(0, -here.row);
+    AddArrow(here.left + here.Panel(), here.row);
   }
 
   const Ref<beacon::BeaconClient_Social>& people = BeaconClient::Social();
@@ -134,6 +124,14 @@ void FriendsBottomUI::Initialize() {
   fFriends = people->Users->Friends()->WithBasicGameData()->Sort(
       [](const Ref<SocialUser>& a, const Ref<SocialUser>& b) { return ExperienceOf(*b) - ExperienceOf(*a); });
   fFriends->Bind(fList);
+}
+
+void FriendsBottomUI::AddInvitation(const ui::At& at) {
+  const Ref<Button> invite = Add(Make<Button>("", LarchTheme::BUTTON_DEFAULT), at);
+  invite->SetHelperId("friends-invite");
+  Keep(invite->OnRelease.add([] { Screens().ShowInviteFriends(); }));
+  Add(Text(LarchTheme::Fonts().LabelSmallBlueStrokeCenterTF, Lang("add-lb") + "\n" + Lang("friend-lb")),
+      {at.x, at.y + at.height / 8, at.width, at.height * 7 / 8});
 }
 
 void FriendsBottomUI::AddArrow(double x, double step) {

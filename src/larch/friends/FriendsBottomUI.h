@@ -15,6 +15,7 @@ class FriendsBottomUI : public ui::UIControl {
   void Initialize() override;
 
  private:
+  void AddInvitation(const ui::At& at);
   void AddArrow(double x, double step);
   void Press(const Ref<beacon::SocialUser>& player);
   void Visit(const Ref<beacon::SocialUser>& player);

@@ -23,7 +23,7 @@ void Footer::Initialize() {
   const auto placeAtRight = [](UIControl& bar, double y) {
     ui::Place(bar, {WIDTH - 12. - SystemCore::Unscaled(bar.width()), y});
   };
-  if ((fVisit = Bring(Guests().Visit))) placeAtRight(*fVisit, -24);
+  if ((fVisit = Bring(Guests().Visit))) placeAtRight(*fVisit, SystemCore::IsMobile() ? -38 : -24);
   placeAtRight(*Add(Make<PlacingStrip>()), SystemCore::IsMobile() ? 58 : 12);
   Keep(PlayerWorld::Instance()->OnModeChanged.add([this] { HandleMode(); }));
   if (const Ref<Cosmos>& world = Cosmos::Instance()) {

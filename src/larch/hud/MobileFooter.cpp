@@ -25,7 +25,7 @@ struct MobileFooter::Tile {
 const MobileFooter::Tile MobileFooter::kTiles[] = {
     {"header-name-collection", Icons::ICON_ACTION_PET_COLLECTIONS_48x48, "",
      [](MobileFooter&) { Screens().ShowCollectionsScreen(); }},
-    {"social-lb", Icons::ICON_ACTION_GET_HELP_48x48, "",
+    {"social-lb", Icons::ICON_ACTION_GET_HELP_48x48, "mobile-footer-friends-button",
      [](MobileFooter& footer) { footer.AskForFriends(); }},
     {"storage-lb", Icons::ICON_ACTION_STORAGE_48x48, "",
      [](MobileFooter&) {

@@ -23,6 +23,7 @@ struct GameSettings : Object {
   std::function<Ref<Object>()> MakeHeader, MakeFooter;
   std::function<Ref<Object>()> MakeLevelUpScreen;
   std::function<Ref<Object>(const Ref<PlayerUnit>& pet)> MakeFeedScreen;
+  std::function<Ref<Object>()> MakeTakePictureScreen;
 
   // Who is seen in the world: a Resident in its home, and a FavoriteAtHome in its garden.
   std::function<Ref<Object>(const PlayerUnit& unit)> MakeResident;

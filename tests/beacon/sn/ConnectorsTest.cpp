@@ -31,7 +31,7 @@ const Place kPlaces[] = {
      {"FB_UI"}},
     {"VK",
      Network::VKONTAKTE,
-     "friends: Bob K., Cid L. | people: Ann A., Bob K. | sent: GUID to 200 | photo: 1 | permission: no | ",
+     "friends: Bob K., Cid L. | people: Ann A., Bob K. | sent: GUID to 200 | photo: 1 | permission: yes | ",
      {"VK_ShowRequest"},
      {"VK_ShowPayment"}},
     {"Odnoklassniki",

@@ -81,7 +81,8 @@ void VKConnector::RequestPermission(const std::string&, OnPermission callback) {
   callback(false);
 }
 
-void VKConnector::RequestPostPhotoPermission(OnPermission callback) { RequestPermission("", callback); }
+// Whoever lets the game into their page has allowed it.
+void VKConnector::RequestPostPhotoPermission(OnPermission callback) { callback(true); }
 
 // ---- Photos
 

@@ -1,0 +1,19 @@
+#include "mv/MVTakePictureScreen.h"
+
+namespace mv {
+
+using namespace larch;
+
+constexpr int kTurntable = 4, kSize = 5;  // a view of a car, and 512 pixels
+
+void MVTakePictureScreen::Initialize() {
+  TakePicturesScreen::Initialize();
+  AddTool(4, LarchTheme::ICON_ROTATE_LEFT, [this] { fCanvas->RotateLeft(); });
+  AddTool(3, LarchTheme::ICON_ROTATE_RIGHT, [this] { fCanvas->RotateRight(); });
+}
+
+void MVTakePictureScreen::AddPet(const Ref<PlayerUnit>& car) {
+  fCanvas->AddItem(car, car->GetGfxUrl(kTurntable, kSize), "0000");
+}
+
+}  // namespace mv
