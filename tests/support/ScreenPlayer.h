@@ -13,9 +13,11 @@
 #include "ui/popup/PopUpManager.h"
 #include "ui/text/Label.h"
 
-class ScreenPlayer : public GamePlayer {
+template <class Player>
+class OnScreen : public Player {
  public:
-  explicit ScreenPlayer(const GameServer& at, int64_t player = 1001) : GamePlayer(at, player) {
+  using Player::Do, Player::Player, Player::Wait;
+  void Look() {  // once the game has begun
     Do([] {
       OpenPackage("");
       platform::Display::Current().start({0, 0, 1000, 700}, [] { return util::Make<platform::Sprite>(); });
@@ -23,23 +25,28 @@ class ScreenPlayer : public GamePlayer {
     Wait(20);
     Do(Hollowmere::StartLook);
   }
-  ~ScreenPlayer() {
+  ~OnScreen() {
     Do([] { ui::PopUpManager::CloseAllPopups(); });
   }
 
   // The topmost button with this caption or helper id. False when there is none to press.
   bool Press(const std::string& what) {
-    std::optional<platform::Rect> place;
-    ForEach<ui::Button>([&](const ui::Button& each) {
-      if (each.IsEnabled() && (each.Caption() == what || each.HelperId() == what))
-        place = each.getBounds(nullptr);
-    });
-    if (place) Tap({place->x + place->width / 2, place->y + place->height / 2});
+    const std::optional<platform::Point> place = Find(what);
+    if (place) Tap(*place);
     return place.has_value();
+  }
+  std::optional<platform::Point> Find(const std::string& what) {
+    std::optional<platform::Point> middle;
+    ForEach<ui::Button>([&](const ui::Button& each) {
+      if (!each.IsEnabled() || (each.Caption() != what && each.HelperId() != what)) return;
+      const platform::Rect place = each.getBounds(nullptr);
+      middle = {place.x + place.width / 2, place.y + place.height / 2};
+    });
+    return middle;
   }
   void Tap(const platform::Point& at) {
     const auto touch = [&](auto change) {
-      Do([&] { (platform::Display::Current().touches()->*change)(platform::Touches::kMouse, at); });
+      this->Do([&] { (platform::Display::Current().touches()->*change)(platform::Touches::kMouse, at); });
     };
     touch(&platform::Touches::move);
     touch(&platform::Touches::press);
@@ -67,4 +74,9 @@ class ScreenPlayer : public GamePlayer {
     if (const auto container = dynamic_cast<const platform::Container*>(&object))
       for (const auto& child : container->children()) Walk<T>(*child, visit);
   }
+};
+
+class ScreenPlayer : public OnScreen<GamePlayer> {
+ public:
+  explicit ScreenPlayer(const GameServer& at, int64_t player = 1001) : OnScreen(at, player) { Look(); }
 };

@@ -22,6 +22,9 @@ class ScriptedNetwork : public beacon::ISNConnector, public beacon::IPaymentGate
     OnSent callback;
   };
   std::vector<Dialog> dialogs;
+  std::vector<util::Bytes> photos;
+  std::optional<std::string> photoId = "photo";
+  bool takesPhotos = true;
   struct Payment {
     int64_t order;
     int32_t amount;
@@ -60,12 +63,13 @@ class ScriptedNetwork : public beacon::ISNConnector, public beacon::IPaymentGate
     const Dialog dialog = dialogs.back();
     dialog.callback(SentRequest{"request", dialog.to});
   }
-  void PostPhoto(const util::Bytes&, const util::Ref<platform::Bitmap>&, const std::string&,
+  void PostPhoto(const util::Bytes& jpeg, const util::Ref<platform::Bitmap>&, const std::string&,
                  std::function<void(const std::optional<std::string>&)> callback) override {
-    callback("photo");
+    photos.push_back(jpeg);
+    callback(photoId);
   }
   void RequestPermission(const std::string&, OnPermission callback) override { callback(true); }
-  void RequestPostPhotoPermission(OnPermission callback) override { callback(true); }
+  void RequestPostPhotoPermission(OnPermission callback) override { callback(takesPhotos); }
   bool SupportsRecommendedList() const override { return network == beacon::Network::FACEBOOK; }
 
   void RequestPayment(int64_t order, int32_t amount, const util::Ref<beacon::OrderDetail>&,
