@@ -5,13 +5,13 @@
 
 #include "apps/Entry.h"
 #include "apps/Package.h"
+#include "apps/Page.h"
 #include "platform/Device.h"
 #include "platform/data/Files.h"
 #include "platform/data/Picture.h"
 #include "platform/display/Display.h"
 #include "platform/display/FindOnStage.h"
 #include "platform/native/NativeStage.h"
-#include "platform/page/ScriptedPage.h"
 #include "platform/sdl/Host.h"
 
 using namespace platform;
@@ -40,7 +40,7 @@ Options Read(int count, char** words) {
 }
 
 // Around the game there is no page to go to: the game's own address begins it anew.
-struct Page : ScriptedPage {
+struct PageInWindow : Page {
   void openUrl(const std::string& url, const std::string& window) override {
     if (window != "_top") return void(Device::Current().openUrl(url));
     Device::Current().relaunch();
@@ -69,7 +69,7 @@ bool Play(const Options& options) {
   OpenPackage(options.store);
   if (!options.server.empty()) UseServer(options.server);
   const Entry entry = Entry::Find(options.entry);
-  if (!entry.isOnDevice) WebPage::Current().open(Make<Page>());
+  if (!entry.isOnDevice) WebPage::Current().open(Make<PageInWindow>());
 
   const bool hasScreen = Host::hasScreen();
   Host::Options window{.title = "Hollowmere", .isInPage = !entry.isOnDevice, .isOffscreen = !hasScreen};

@@ -2,23 +2,44 @@
 
 #include <sqlite3.h>
 
-#include "server/Schema.h"
-
 namespace server {
 
 [[noreturn]] static void Throw(sqlite3* handle) {
   throw std::runtime_error("database: " + std::string(handle ? sqlite3_errmsg(handle) : "out of memory"));
 }
 
-Database::Database(const std::string& file) {
-  const bool isOpen = sqlite3_open(file.empty() ? ":memory:" : file.c_str(), &fHandle) == SQLITE_OK;
-  if (isOpen && sqlite3_exec(fHandle, kSchema, nullptr, nullptr, nullptr) == SQLITE_OK) return;
-  const std::string why = sqlite3_errmsg(fHandle);
-  sqlite3_close(fHandle);
-  throw std::runtime_error("cannot open " + file + ": " + why);
+static void Exec(sqlite3* handle, const std::string& sql) {
+  if (sqlite3_exec(handle, sql.c_str(), nullptr, nullptr, nullptr) != SQLITE_OK) Throw(handle);
 }
 
-Database::~Database() {
+Database::Database(const std::string& file, const std::vector<const char*>& steps) {
+  try {
+    Open(file, steps);
+  } catch (const std::exception& e) {
+    Close();
+    throw std::runtime_error("cannot open " + file + ": " + e.what());
+  }
+}
+
+void Database::Open(const std::string& file, const std::vector<const char*>& steps) {
+  if (sqlite3_open(file.empty() ? ":memory:" : file.c_str(), &fHandle) != SQLITE_OK) Throw(fHandle);
+  Exec(fHandle, "PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL");
+  const size_t seen = Version();
+  if (seen > steps.size()) throw std::runtime_error("a later version of the game has written it");
+  for (size_t i = seen; i < steps.size(); ++i)
+    Exec(fHandle,
+         std::string("BEGIN;") + steps[i] + ";PRAGMA user_version = " + std::to_string(i + 1) + ";COMMIT");
+}
+
+size_t Database::Version() {
+  Query row(*this, "PRAGMA user_version");
+  row.Next();
+  return size_t(row.Whole(0));
+}
+
+Database::~Database() { Close(); }
+
+void Database::Close() {
   Finalize();
   sqlite3_close(fHandle);
 }

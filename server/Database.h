@@ -8,6 +8,7 @@
 #include <concepts>
 #include <map>
 
+#include "server/Schema.h"
 #include "util/util.h"
 
 struct sqlite3;
@@ -19,7 +20,8 @@ using namespace util;
 
 class Database {
  public:
-  explicit Database(const std::string& file);  // "" keeps it in memory
+  // "" keeps it in memory. Takes those steps that the file hasn't seen.
+  explicit Database(const std::string& file, const std::vector<const char*>& steps = kSchemaSteps);
   Database(const Database&) = delete;
   ~Database();
 
@@ -44,7 +46,10 @@ class Database {
  private:
   friend class Query;
   sqlite3_stmt* Take(const char* sql);
+  void Open(const std::string& file, const std::vector<const char*>& steps);
+  size_t Version();  // how many steps its file has seen
   void Finalize();
+  void Close();
 
   sqlite3* fHandle = nullptr;
   std::multimap<std::string, sqlite3_stmt*, std::less<>> fFree;  // prepared and not in use

@@ -54,16 +54,11 @@ static std::optional<Range> ReadRange(std::string_view header, int64_t size) {
   return Range{*first, std::min(*last + 1, size)};
 }
 
-Reply FileServer::Answer(const Request& request, const std::string& path) const {
-  if (request.method != "GET" && request.method != "HEAD") return {405};
-  const fs::path file = Resolve(fFolder, path);
-  if (file.empty()) return fWorkbench ? AnswerWhenMade(request, path) : Reply{404};
-
+static Reply Read(const Request& request, const fs::path& file, const std::string& type) {
   const int64_t size = int64_t(fs::file_size(file));
   const auto changed = fs::last_write_time(file).time_since_epoch().count();
   const std::string tag = "\"" + std::to_string(size) + "-" + std::to_string(changed) + "\"";
-  Reply reply{
-      200, {{"Content-Type", ContentType(file.extension())}, {"ETag", tag}, {"Cache-Control", "no-cache"}}};
+  Reply reply{200, {{"Content-Type", type}, {"ETag", tag}, {"Cache-Control", "no-cache"}}};
   if (request.Header("If-None-Match") == tag) {
     reply.status = 304;
     return reply;
@@ -82,6 +77,21 @@ Reply FileServer::Answer(const Request& request, const std::string& path) const 
   in.seekg(range.begin);
   reply.body.resize(size_t(range.end - range.begin));
   if (!in.read(reinterpret_cast<char*>(reply.body.data()), std::streamsize(reply.body.size()))) return {500};
+  return reply;
+}
+
+// A packed copy lies beside a file that is worth it.
+Reply FileServer::Answer(const Request& request, const std::string& path) const {
+  if (request.method != "GET" && request.method != "HEAD") return {405};
+  const fs::path file = Resolve(fFolder, path);
+  if (file.empty()) return fWorkbench ? AnswerWhenMade(request, path) : Reply{404};
+  const std::string type = ContentType(file.extension());
+  const bool takesPacked = request.Header("Accept-Encoding").find("gzip") != std::string::npos;
+  const fs::path packed =
+      takesPacked && request.Header("Range").empty() ? Resolve(fFolder, path + ".gz") : "";
+  if (packed.empty()) return Read(request, file, type);
+  Reply reply = Read(request, packed, type);
+  reply.headers.emplace_back("Content-Encoding", "gzip");
   return reply;
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "platform/data/Encoding.h"
 #include "platform/data/Json.h"
 #include "platform/data/Picture.h"
 
@@ -132,6 +133,13 @@ const Networks::Call Networks::kCalls[] = {
        return Object({{"id", a.uid + "_1"}});
      }},
 
+    {"POST", "paid",
+     [](const Asked& a) {
+       a.net.fShop.Settle(int64_t(LeadingReal(a.request.Value("order"))),
+                          beacon::EOrderStatus::GATEWAY_SETTLED);
+       return Object({});
+     }},
+
     {"GET", "vk/method/friends.get",
      [](const Asked& a) {
        return Object({{"items", a.Vk(a.net.FriendsOf(Network::VKONTAKTE, a.request.Value("user_id")))}});
@@ -195,8 +203,28 @@ static std::optional<std::string> Match(std::string_view pattern, std::string_vi
 // A wall without offers lies above the game unseen.
 static Reply EmptyWall() { return {200, {{"Content-Type", "image/png"}}, platform::EncodePng({1, 1})}; }
 
+// Who plays already goes back to where he was; a friend's post leads into the game with its name.
+static Reply OpenGame(const Request& request, const std::string& game) {
+  const std::string from = request.Header("Referer"), host = "http://" + request.Header("Host") + "/play/",
+                    post = request.Value("mguid");
+  const std::string anew =
+      "/play/?entry=" + game + "-web" + (post.empty() ? "" : "&beaconguid=" + platform::PercentEscaped(post));
+  return {302, {{"Location", post.empty() && from.starts_with(host) ? from : anew}}};
+}
+
+// Pages that a network or a shop has, and this server hasn't.
+static Reply ShowEmptyPage() {
+  return {200,
+          {{"Content-Type", "text/html; charset=utf-8"}},
+          Bytes("<!doctype html><title>Not on this machine</title><p>On this machine there is only the game. "
+                "This page stands where it is published.")};
+}
+
 Reply Networks::Answer(const Request& request, const std::string& path) {
   if (path == "trialpay") return EmptyWall();
+  if (path == "hollowmere" || path == "motorvale") return OpenGame(request, path);
+  for (const char* page : {"terms", "privacy", "portal", "og", "price", "store/apps/details"})
+    if (path == page) return ShowEmptyPage();
   for (const Call& call : kCalls) {
     const auto uid = call.method == request.method ? Match(call.path, path) : std::nullopt;
     if (!uid) continue;
@@ -211,7 +239,13 @@ Reply Networks::Answer(const Request& request, const std::string& path) {
     fTroubles.AddNoise(trouble);
     Reply reply = trouble.Start("application/json");
     if (trouble.isLost) return reply;
-    const Var answer = trouble.isNull ? Var() : call.answer({*this, request, *uid});
+    Var answer;
+    if (!trouble.isNull)
+      trouble.isFault |= !Guard(Log::LEVEL_WARNING, "A network refuses " + name + ", e=", [&] {
+        Database::Transaction transaction(fDatabase);
+        answer = call.answer({*this, request, *uid});
+        transaction.Commit();
+      });
     reply.body = Bytes(platform::WriteJson(trouble.isFault                  ? Refusal()
                                            : path.starts_with("vk/method/") ? Object({{"response", answer}})
                                                                             : answer));

@@ -4,19 +4,21 @@
 //   /net/graph/…            with and without "v2.1/UID/"
 //   /net/vk/method/NAME     and /net/vk/upload
 //   /net/ok/upload
+//   /net/paid               an order that its player has paid
 //   /net/trialpay           a wall of offers that is empty
+//   /net/hollowmere         the page around the game, also of /net/motorvale
 #pragma once
 
 #include "server/Journal.h"
 #include "server/Troubles.h"
-#include "server/service/People.h"
+#include "server/service/Shop.h"
 
 namespace server {
 
 class Networks {
  public:
-  Networks(People& people, Journal& journal, Troubles& troubles)
-      : fPeople(people), fJournal(journal), fTroubles(troubles) {}
+  Networks(Database& db, People& people, Shop& shop, Journal& journal, Troubles& troubles)
+      : fDatabase(db), fPeople(people), fShop(shop), fJournal(journal), fTroubles(troubles) {}
 
   Reply Answer(const Request& request, const std::string& path);
 
@@ -29,7 +31,9 @@ class Networks {
   std::vector<Profile> Find(int network, const std::string& uids) const;
   std::vector<Profile> FriendsOf(int network, const std::string& uid) const;
 
+  Database& fDatabase;
   People& fPeople;
+  Shop& fShop;
   Journal& fJournal;
   Troubles& fTroubles;
 };

@@ -2,9 +2,8 @@
 
 namespace server {
 
-const char* const kSchema = R"(
-  PRAGMA journal_mode = WAL;
-  PRAGMA synchronous = FULL;
+// The first also meets worlds that were stored before steps were counted.
+const std::vector<const char*> kSchemaSteps = {R"(
   CREATE TABLE IF NOT EXISTS setting(name TEXT PRIMARY KEY, value INTEGER) WITHOUT ROWID;
   CREATE TABLE IF NOT EXISTS journal(id INTEGER PRIMARY KEY, time INTEGER, entry TEXT);
 
@@ -79,6 +78,6 @@ const char* const kSchema = R"(
     UNION ALL SELECT * FROM (VALUES
       (11, 'USD', 1, 499), (12, 'USD', 1, 999), (13, 'USD', 1, 1999), (14, 'USD', 1, 3999)))
     WHERE NOT EXISTS (SELECT * FROM price);
-)";
+)"};
 
 }  // namespace server

@@ -1,8 +1,11 @@
-// All that the server remembers, as tables, and what stands in them on the first day.
+// All that the server remembers, as tables, and what stands in them on the first day. A stored world comes
+// from whichever build was played last, so no step ever changes: whoever needs other tables adds one.
 #pragma once
+
+#include <vector>
 
 namespace server {
 
-extern const char* const kSchema;
+extern const std::vector<const char*> kSchemaSteps;
 
 }  // namespace server

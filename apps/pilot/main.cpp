@@ -6,6 +6,7 @@
 
 #include "apps/Entry.h"
 #include "apps/Package.h"
+#include "apps/Page.h"
 #include "apps/pilot/Pilot.h"
 #include "platform/sdl/Host.h"
 
@@ -59,6 +60,7 @@ static void Play(const Options& options) {
   const Entry entry = Entry::Find(options.entry);
   Host::Options machine = options.host;
   machine.isInPage &= !entry.isOnDevice;
+  if (machine.isInPage) WebPage::Current().open(Make<Page>());
   Host host(machine);
   entry.start();
   Runtime::Current().advance(100);

@@ -29,6 +29,7 @@ Ref<larch::GameSettings> HMGameSettings() {
   hm->Code = "hm";
   hm->HasUnitDescription = hm->GameHollowmere = true;
   hm->CashProductName = "gems";
+  hm->GooglePlayStoreId = "game.hollowmere";
   hm->LegacyRemotingName = "Anvil.Remoting.Ext.HM.Srv.";
   hm->MakeHeader = HMHeader;
   hm->MakeFooter = HMFooter;

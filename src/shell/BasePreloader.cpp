@@ -4,7 +4,7 @@
 #include "core/Config.h"
 #include "platform/Device.h"
 #include "shell/MobilePreloader.h"
-#include "shell/SystemCore.h"
+#include "shell/RunningGame.h"
 #include "shell/WebPreloader.h"
 
 namespace shell {
@@ -73,7 +73,7 @@ void BasePreloader::BeginApp() {
   if (std::exchange(fHasBegun, true)) return;
   EndTrouble();
   Guard(Log::LEVEL_WARNING, "Failed to BeginApp [" + fOptions.Edition + "], e=", [this] {
-    const Ref<SystemCore> core = fOptions.MakeCore();
+    const Ref<RunningGame> core = fOptions.MakeCore();
     Keep(core->OnProgress.add([this](double part) {
       EndTrouble();
       fScreen->SetProgress(part);

@@ -10,7 +10,7 @@
 
 namespace shell {
 
-class SystemCore;
+class RunningGame;
 
 class BasePreloader : public Object {
  public:
@@ -18,7 +18,7 @@ class BasePreloader : public Object {
     std::string Edition;   // the folder of its files in the program
     std::string Settings;  // see core::Config
     std::string Target = "live";
-    std::function<Ref<SystemCore>()> MakeCore;
+    std::function<Ref<RunningGame>()> MakeCore;
     int NetworkId = beacon::Network::FACEBOOK;  // in a page that names none
     int MinimumOfflineGfxVersion = 3;           // of the pictures that must be on a device
     std::string OverrideUser;  // who plays while developing, where neither a page nor a device says it

@@ -49,6 +49,16 @@ TEST_F(HttpTest, ServesFilesAndNothingAboveThem) {
   EXPECT_EQ("200 play", Load({"/play/"}));
 }
 
+TEST_F(HttpTest, SendsThePackedCopyToWhomItSuits) {
+  std::ofstream(folder + "/hm/cdn/!w/digits.png.gz") << "packed";
+  EXPECT_EQ("200 packed", Load({file, "GET", {{"Accept-Encoding", "gzip, br"}}}));
+  EXPECT_EQ("gzip", Header("Content-Encoding"));
+  EXPECT_EQ("image/png", Header("Content-Type"));
+  EXPECT_EQ("200 0123456789", Load({file, "GET", {{"Accept-Encoding", "br"}}}));
+  EXPECT_EQ("none", Header("Content-Encoding"));
+  EXPECT_EQ("206 01", Load({file, "GET", {{"Accept-Encoding", "gzip"}, {"Range", "bytes=0-1"}}}));
+}
+
 TEST_F(HttpTest, ServesNothingWithoutAFolder) {
   local = Make<LocalServer>(server::Options{.content = folder + "/none"});
   Runtime::Current().addSource(local);

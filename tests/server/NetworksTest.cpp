@@ -70,6 +70,7 @@ TEST_F(NetworksTest, AnswerAsTheyDoOutside) {
        R"({"photos":{"photo-1":{"token":"uploaded"}}})"},
       {"GET", "vk/method/dance", {}, "failed"},
       {"GET", "graph/v2.1/100/friends/more", {}, "failed"},
+      {"POST", "paid", {{"order", 77}}, R"({"error":{"code":190,"error_code":5,"error_msg":"refused"}})"},
   };
   for (const auto& c : cases) EXPECT_EQ(c.answer, Ask(c.method, c.path, c.values)) << c.path;
 
@@ -85,6 +86,23 @@ TEST_F(NetworksTest, EveryPlayerHasNeighbours) {
   for (const auto& [list, count] : {std::pair("friends", 12u), {"invitable_friends", 3u}}) {
     const auto friends = platform::ParseJson(Ask("GET", std::string("graph/v2.1/100/") + list, {})).value();
     EXPECT_EQ(count, std::get<Ref<Vars>>(Field(friends, "data"))->size()) << list;
+  }
+}
+
+TEST(NetworkPages, AGameReloadsIntoItself) {
+  const struct {
+    const char *says, *game, *from, *post, *to;
+  } cases[] = {
+      {"from the game", "hollowmere", "http://here/play/?uid=5", "", "http://here/play/?uid=5"},
+      {"by a friend's post", "motorvale", "", "a&b", "/play/?entry=motorvale-web&beaconguid=a%26b"},
+      {"from elsewhere", "hollowmere", "http://there/play/", "", "/play/?entry=hollowmere-web"},
+  };
+  server::Parts parts({});
+  for (const auto& c : cases) {
+    const server::Reply reply = parts.networks.Answer(
+        {"GET", "", {{"Host", "here"}, {"Referer", c.from}}, {}, {{"mguid", c.post}}}, c.game);
+    EXPECT_EQ(302, reply.status) << c.says;
+    EXPECT_EQ(c.to, *platform::FindHeader(reply.headers, "Location")) << c.says;
   }
 }
 

@@ -8,7 +8,7 @@
 #include "platform/display/FindOnStage.h"
 #include "platform/native/TextField.h"
 #include "platform/page/ScriptedPage.h"
-#include "shell/SystemCore.h"
+#include "shell/RunningGame.h"
 #include "tests/support/LocalServer.h"
 #include "tests/support/ServicePlayer.h"
 #include "tests/support/Zip.h"
@@ -30,7 +30,7 @@ struct Phone : ScriptedNetwork, beacon::IMobileFBConnect {
   void LogoutFB(std::function<void(bool)> callback) override { callback(false); }
 };
 
-struct FirstStep : SystemCore {
+struct FirstStep : RunningGame {
   struct Data : Object, base::IInitializable {
     Data() { DispatchInit(); }
   };
@@ -61,7 +61,7 @@ struct PreloaderTest : testing::Test {
     Wait();
   }
   std::string Says() { return As<platform::TextField>(FindOnStage("start-info"))->text(); }
-  bool HasBegun() { return SystemCore::Instance() && !FindOnStage("start-screen"); }
+  bool HasBegun() { return RunningGame::Instance() && !FindOnStage("start-screen"); }
 
   TemporaryFolder folder;
   Ref<LocalServer> server = Make<LocalServer>(server::Options{.content = folder.path});

@@ -44,7 +44,7 @@ async function difference(...pictures) {
 }
 
 // They begin when a request has failed, and each environment takes its own time for that.
-const games = ["scene:home", "scene:hud", "scene:screens"];
+const games = ["home", "hud", "screens", "race", "first_race", "boosted_race"].map((name) => "scene:" + name);
 
 test("every scene looks as it does in a window", async (t) => {
   const folder = fs.mkdtempSync(path.join(os.tmpdir(), "pictures-"));

@@ -37,16 +37,19 @@ void Options::Initialize() {
   options->SetHelperId("corner-options");
   Keep(options->OnRelease.add([] { Screens().ShowOptionsScreen(); }));
 
+  const bool canFillScreen = NativeStage::Current()->window().canFillScreen();
+  const double zoom = canFillScreen ? -64 : -32;
+  const Ref<Button> zoomIn = AddSquare<Button>(LarchTheme::ICON_ZOOM_IN, zoom);
+  Keep(zoomIn->OnRelease.add([] { Cosmos::Instance()->ZoomIn(); }));
+  const Ref<Button> zoomOut = AddSquare<Button>(LarchTheme::ICON_ZOOM_OUT, zoom - 32);
+  Keep(zoomOut->OnRelease.add([] { Cosmos::Instance()->ZoomOut(); }));
+
+  if (!canFillScreen) return;  // inside another page, which doesn't allow it
   fFullScreen = AddSquare<CheckBox>(LarchTheme::ICON_FULLSCREEN, -32);
   fFullScreen->SetHelperId("corner-full-screen");
   fFullScreen->SetIcon(ui::Look::DEFAULT_SELECTED, DynamicSprite::Get("ui", LarchTheme::ICON_MINIMIZE));
   FullScreenManager::RegisterButtonForFullScreen(
       fFullScreen, [] { FullScreenManager::SetFullScreen(!FullScreenManager::FullScreen()); });
-
-  const Ref<Button> zoomIn = AddSquare<Button>(LarchTheme::ICON_ZOOM_IN, -64);
-  Keep(zoomIn->OnRelease.add([] { Cosmos::Instance()->ZoomIn(); }));
-  const Ref<Button> zoomOut = AddSquare<Button>(LarchTheme::ICON_ZOOM_OUT, -96);
-  Keep(zoomOut->OnRelease.add([] { Cosmos::Instance()->ZoomOut(); }));
 }
 
 void Options::SwitchFullScreen() {

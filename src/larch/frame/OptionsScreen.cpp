@@ -6,7 +6,7 @@
 #include "larch/sound/Audio.h"
 #include "larch/theme/ScreenWords.h"
 #include "platform/page/WebPage.h"
-#include "shell/SystemCore.h"
+#include "shell/RunningGame.h"
 #include "shell/Version.h"
 #include "ui/UIRequirementManager.h"
 
@@ -85,10 +85,10 @@ void OptionsScreen::AddLogin(double y) {
   ui::UIRequirementManager::Add(*login, ui::EUIRequirement::INTERNET);
   Keep(login->OnRelease.add([this, device, isLoggedIn] {
     if (!device) return;
-    if (isLoggedIn) return device->LogoutFB([](bool) { shell::SystemCore::Instance()->RestartApp(); });
+    if (isLoggedIn) return device->LogoutFB([](bool) { shell::RunningGame::Instance()->RestartApp(); });
     device->LoginFB([] {
-      shell::SystemCore::Instance()->HandleFbConnect();
-      shell::SystemCore::Instance()->RestartApp();
+      shell::RunningGame::Instance()->HandleFbConnect();
+      shell::RunningGame::Instance()->RestartApp();
     });
     Close();
   }));

@@ -13,6 +13,7 @@ class Window {
  public:
   virtual ~Window() = default;
 
+  virtual bool canFillScreen() const { return true; }
   virtual void setFullScreen(bool isFull) { fIsFullScreen = isFull; }  // throws when refused
   virtual bool isFullScreen() const { return fIsFullScreen; }
   virtual void setPointer(const std::string& name) { fPointer = name; }  // "auto", "button", "ibeam"

@@ -14,14 +14,15 @@ SdlWindow::~SdlWindow() {
 
 #ifdef __EMSCRIPTEN__
 EM_JS(int, MayFillScreen, (), { return document.fullscreenEnabled; });
+bool SdlWindow::canFillScreen() const { return MayFillScreen(); }
 #else
-static bool MayFillScreen() { return true; }
+bool SdlWindow::canFillScreen() const { return true; }
 #endif
 
 bool SdlWindow::isFullScreen() const { return SDL_GetWindowFlags(&fWindow) & SDL_WINDOW_FULLSCREEN; }
 
 void SdlWindow::setFullScreen(bool isFull) {
-  if (isFull && !MayFillScreen()) throw std::runtime_error("Full screen is not allowed to this page");
+  if (isFull && !canFillScreen()) throw std::runtime_error("Full screen is not allowed to this page");
   if (SDL_SetWindowFullscreen(&fWindow, isFull ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0) != 0)
     throw std::runtime_error(std::string("Full screen was refused: ") + SDL_GetError());
 }

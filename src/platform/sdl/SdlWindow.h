@@ -14,6 +14,7 @@ class SdlWindow : public Window {
   explicit SdlWindow(SDL_Window& window) : fWindow(window) {}
   ~SdlWindow() override;
 
+  bool canFillScreen() const override;
   void setFullScreen(bool isFull) override;
   bool isFullScreen() const override;
   void setPointer(const std::string& name) override;

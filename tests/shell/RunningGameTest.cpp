@@ -1,4 +1,4 @@
-#include "shell/SystemCore.h"
+#include "shell/RunningGame.h"
 
 #include <gtest/gtest.h>
 
@@ -16,7 +16,7 @@ struct Data : Object, base::IInitializable {
   void Arrive() { DispatchInit(); }
 };
 
-class SmallCore : public SystemCore {
+class SmallCore : public RunningGame {
  public:
   std::string steps, failing;
   Ref<Data> data = Make<Data>();
@@ -45,7 +45,7 @@ class SmallCore : public SystemCore {
   void OnActivate() override { Do("awake"); }
 };
 
-struct SystemCoreTest : testing::Test {
+struct RunningGameTest : testing::Test {
   Ref<core::Config> config = Make<core::Config>(
       "<config><app target='live'><cdn>http://content/</cdn></app>"
       "<beacon target='live'><game_url_001>http://game/</game_url_001></beacon></config>",
@@ -70,7 +70,7 @@ struct SystemCoreTest : testing::Test {
   }
 };
 
-TEST_F(SystemCoreTest, GoesOnWhenTheDataHasCome) {
+TEST_F(RunningGameTest, GoesOnWhenTheDataHasCome) {
   Begin();
   EXPECT_EQ("requirements language theme data analytics ", core->steps);
   EXPECT_DOUBLE_EQ(2 / 7.0, progress.back());
@@ -87,10 +87,10 @@ TEST_F(SystemCoreTest, GoesOnWhenTheDataHasCome) {
   Runtime::Current().advance(1000);
   EXPECT_EQ(heard, progress.size());
   EXPECT_THROW(Make<SmallCore>(), std::logic_error);
-  EXPECT_EQ(core, SystemCore::Instance());
+  EXPECT_EQ(core, RunningGame::Instance());
 }
 
-TEST_F(SystemCoreTest, AStepThatFailsStopsNoOther) {
+TEST_F(RunningGameTest, AStepThatFailsStopsNoOther) {
   for (const char* failing : {"requirements", "theme", "services", "ui", "assets"}) {
     SCOPED_TRACE(failing);
     Context context;
@@ -108,7 +108,7 @@ TEST_F(SystemCoreTest, AStepThatFailsStopsNoOther) {
   }
 }
 
-TEST_F(SystemCoreTest, WithoutDataThePlayerMayTryAgain) {
+TEST_F(RunningGameTest, WithoutDataThePlayerMayTryAgain) {
   Begin("data");
   EXPECT_EQ("The game could not be loaded", trouble);
   core->failing = "";
@@ -117,13 +117,13 @@ TEST_F(SystemCoreTest, WithoutDataThePlayerMayTryAgain) {
   EXPECT_EQ(1, completions);
 }
 
-TEST_F(SystemCoreTest, ADeviceShowsTheGameInTheMiddleOfItsScreen) {
+TEST_F(RunningGameTest, ADeviceShowsTheGameInTheMiddleOfItsScreen) {
   Device::Current() = {.isInPage = false, .fullScreenWidth = 1280, .fullScreenHeight = 720};
   NativeStage::Current()->resize(1280, 720);
   Begin();
   const platform::Display& display = platform::Display::Current();
-  EXPECT_TRUE(SystemCore::IsMobile());
-  EXPECT_EQ("http://content/!m/", SystemCore::CDNUrl());
+  EXPECT_TRUE(RunningGame::IsMobile());
+  EXPECT_EQ("http://content/!m/", RunningGame::CDNUrl());
   EXPECT_DOUBLE_EQ(320, display.stage()->height());
   EXPECT_DOUBLE_EQ((display.stage()->width() - 480) / 2, display.stage()->getChildAt(0)->x());
 
@@ -139,7 +139,7 @@ TEST_F(SystemCoreTest, ADeviceShowsTheGameInTheMiddleOfItsScreen) {
   EXPECT_TRUE(NativeStage::Current()->window().hasLeft());
 }
 
-TEST_F(SystemCoreTest, APageIsOpenedAnew) {
+TEST_F(RunningGameTest, APageIsOpenedAnew) {
   const Ref<platform::ScriptedPage> page = Make<platform::ScriptedPage>();
   platform::WebPage::Current().open(page);
   Begin();

@@ -2,7 +2,7 @@
 // that fails is logged and the next one follows; only without the player's data there is no game, and then
 // the player may try again.
 //
-//   class HMCore : public SystemCore {
+//   class HMCore : public RunningGame {
 //     void InitLanguage() override { … }
 //     Ref<IInitializable> InitData() override { … }
 //   };
@@ -22,10 +22,10 @@ namespace shell {
 
 using namespace util;
 
-class SystemCore : public Object, public core::SystemCore {
+class RunningGame : public Object, public core::SystemCore {
  public:
-  static const Ref<SystemCore>& Instance();  // null before the game starts
-  void Construct() override;                 // the work begins a little later, when its listeners are there
+  static const Ref<RunningGame>& Instance();  // null before the game starts
+  void Construct() override;                  // the work begins a little later, when its listeners are there
 
   // For whoever shows how far it is. After OnComplete neither is heard again.
   Signal<double> OnProgress;  // 0 to 1
