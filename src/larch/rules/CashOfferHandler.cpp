@@ -25,7 +25,8 @@ void Show() {
 }  // namespace
 
 void CashOfferHandler::Begin() {
-  if (!Ask().IsTutorialComplete() || !beacon::BeaconClient::SN() || CashOfferManager::Instance()) return;
+  const bool canPay = beacon::BeaconClient::SN() && beacon::BeaconClient::Payments();
+  if (!Ask().IsTutorialComplete() || !canPay || CashOfferManager::Instance()) return;
   Guard(Log::LEVEL_ERROR, "Failed to Initialize Cash Offer Handler, e=", [] {
     const Ref<CashOfferManager> offers =
         Make<CashOfferManager>(EAnvilObjects::CASH_OFFER_MANAGER, CashOfferAmountCallback);
