@@ -66,7 +66,8 @@ static std::vector<int64_t> FriendsAndSelf() {
   std::vector<int64_t> ids;
   for (const Ref<SocialUser>& user : users->Friends()->All())
     if (user->UserId > 0) ids.push_back(user->UserId);
-  if (users->Self() && users->Self()->UserId > 0) ids.push_back(users->Self()->UserId);
+  const int64_t self = BeaconClient::USER_ID().value_or(0);  // also of who is in no network
+  if (self > 0) ids.push_back(self);
   return ids;
 }
 

@@ -270,4 +270,4 @@ module.exports = async function play(entry, open, server, { steps, press = (tap)
     await player.end();
   }
 };
-Object.assign(module.exports, { Evening, forms, learnt });
+Object.assign(module.exports, { Evening, forms, learnt, stored });

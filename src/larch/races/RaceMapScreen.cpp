@@ -134,8 +134,9 @@ void RaceMapScreen::DriftWith(const platform::TouchEvent& event) {
   if (fStep == 0) fDrift = {};
   if (fStep == 0 || fDrift.IsConnected()) return;
   fDrift = EachFrame(WhileAlive(this, [this] {
-    const double at = fView->ScrollPosition(Axis::VERTICAL) + fStep;
-    fView->SetScrollPosition(Axis::VERTICAL, std::clamp(at, 0., fView->MaxScrollPosition(Axis::VERTICAL)));
+    const double at = fView->ScrollPosition(Axis::VERTICAL), end = fView->MaxScrollPosition(Axis::VERTICAL);
+    const bool isGliding = fView->Goal(Axis::VERTICAL) != at;
+    if (!isGliding) fView->SetScrollPosition(Axis::VERTICAL, std::clamp(at + fStep, 0., end));
   }));
 }
 
