@@ -2,6 +2,8 @@
 
 #include "beacon/BeaconClient_Social.h"
 #include "larch/friends/Faces.h"
+#include "platform/display/Quad.h"
+#include "ui/popup/Dialog.h"
 
 namespace larch {
 
@@ -61,7 +63,7 @@ void FriendSelectScreen::Initialize() {
 }
 
 void FriendSelectScreen::AddTabs() {
-  const Ref<ui::TabBar> tabs = Make<ui::TabBar>();
+  const Ref<ui::TabBar> tabs = fTabs = Make<ui::TabBar>();
   tabs->NamesList().Add("friend-select-categories-tab");
   tabs->SetTabInitializer([](Button& tab, const Var& group) {
     constexpr std::pair<Literal, Literal> kTitles[] = {
@@ -82,10 +84,12 @@ void FriendSelectScreen::AddTabs() {
 
 void FriendSelectScreen::ShowGroup(const std::string& group) {
   fArrival = {};
-  fSource = ListOf(group);
+  fSource = MustJoin() ? nullptr : ListOf(group);
   Fill(*fFriends, beacon::SocialUserVector());
   RefreshSend();
-  fArrival = fSource->WhenReady(WhileAlive(this, [this](SocialUserList& found) { Take(found); }));
+  Invalidate();
+  if (fSource)
+    fArrival = fSource->WhenReady(WhileAlive(this, [this](SocialUserList& found) { Take(found); }));
 }
 
 Ref<SocialUserList> FriendSelectScreen::ListOf(const std::string& group) const {
@@ -183,6 +187,58 @@ void FriendSelectScreen::RefreshSend() {
   fSend->SetCaption(Lang(!isReady                  ? "loading"
                          : SelectedFriends.empty() ? "select-all-and-send-lb"
                                                    : "send-lb"));
+}
+
+// ---- Where recommended players see each other only
+
+static const Ref<SocialCollections>& Collections() { return BeaconClient::Social()->Collections; }
+
+bool FriendSelectScreen::MustJoin() const {
+  return RequiresOptIn() && ToText(fTabs->SelectedItem()) == SocialUser::USER_GROUP_RECOMMENDED &&
+         !Collections()->HasOptedInForRecommended();
+}
+
+void FriendSelectScreen::Draw() {
+  const bool mustJoin = MustJoin();
+  if (mustJoin && !fJoining) AddRecommendedPanel();
+  if (!fJoining) return;
+  Show(mustJoin, {fJoining});
+  Show(!mustJoin, {fLeave});
+}
+
+void FriendSelectScreen::AddRecommendedPanel() {
+  fJoining = Add(Make<Sprite>(), {8, 54});
+  ui::Add(*fJoining, Make<platform::Quad>(Scaled(541), Scaled(323), 0))->setAlpha(0.9);
+  const LarchTheme_Font& fonts = LarchTheme::Fonts();
+  ui::Add(*fJoining, Text(fonts.LabelLargeWhiteStrokeCenterTF, Lang("recommended-info")), {20, 40, 500});
+  ui::Add(*fJoining, Text(fonts.LabelMediumWhiteStrokeLeftTF, Lang("recommended-desc")), {60, 90, 420, 90});
+  const auto add = [this](double x, Literal caption, Literal style, std::function<void()> act) {
+    const Ref<Button> button = ui::Add(*fJoining, Make<Button>(Lang(caption), style), {x, 210, 200});
+    button->SetHelperId(style);
+    Keep(button->OnRelease.add(std::move(act)));
+  };
+  add(60, "recommended-miss-out-btn", "friend-select-recommended-miss",
+      [this] { fTabs->SetSelectedIndex(1); });
+  add(280, "recommended-join-now-btn", "friend-select-recommended-join", [this] {
+    Collections()->OptInForRecommended();
+    ShowGroup(SocialUser::USER_GROUP_RECOMMENDED);
+  });
+  fLeave = Add(Make<Button>(Lang("recommended-exit-list-btn"), "friend-select-recommended-exit-list"),
+               {8, 410, 116});
+  fLeave->SetHelperId("friend-select-recommended-exit-list");
+  Keep(fLeave->OnRelease.add([this] { OfferToLeave(); }));
+}
+
+void FriendSelectScreen::OfferToLeave() {
+  ui::Dialog::Show({.Title = Lang("recommended-exit-list-btn"),
+                    .Ok = Lang("ok-lb"),
+                    .Cancel = Lang("cancel-lb"),
+                    .Text = Lang("recommended-exit-info")},
+                   WhileAlive(this, [this](ui::Dialog&, bool isOk) {
+                     if (!isOk) return;
+                     Collections()->OptOutForRecommended();
+                     ShowGroup(ToText(fTabs->SelectedItem()));
+                   }));
 }
 
 }  // namespace larch

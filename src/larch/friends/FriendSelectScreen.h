@@ -28,6 +28,9 @@ class FriendSelectScreen : public OnlineScreen {
 
  protected:
   void Initialize() override;
+  void Draw() override;
+  // Whether only those see recommended players who let themselves be recommended.
+  virtual bool RequiresOptIn() const { return false; }
 
  private:
   void AddTabs();
@@ -40,14 +43,21 @@ class FriendSelectScreen : public OnlineScreen {
   void Send();
   void RefreshSend();
 
+  bool MustJoin() const;
+  void AddRecommendedPanel();
+  void OfferToLeave();
+
   std::vector<std::string> fGroups;
   const std::string fRequest;
   const int64_t fAbout;
+  Ref<ui::TabBar> fTabs;
   Ref<beacon::SocialUserList> fSource;  // of the tab
   Connection fArrival;
   Ref<ui::TextInput> fSearch;
   Ref<List> fFriends;
   Ref<Button> fSend;
+  Ref<Sprite> fJoining;  // null until somebody must
+  Ref<Button> fLeave;
 };
 
 }  // namespace larch

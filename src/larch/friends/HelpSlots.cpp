@@ -27,7 +27,7 @@ class HelpSlotTileRenderer : public TileOf<HelperPlace> {
     fName =
         Add(Text(LarchTheme::Fonts().OnPanel(LarchTheme_Font::SIZE_MEDIUM, LarchTheme_Font::ALIGN_CENTER)),
             {0, 0, 90, 20});
-    fHire = Add(Make<Button>("", LarchTheme::BUTTON_GREEN), {0, SystemCore::IsMobile() ? 60. : 66., 90, 26});
+    fHire = Add(Make<Button>("", LarchTheme::BUTTON_GREEN), {0, 72, 90, 26});
     Keep(fHire->OnRelease.add([this] {
       ObjectActions::HireHelper(Shown()->Building);
       IgnoreSecondPressInWorld();  // the next helper is another price

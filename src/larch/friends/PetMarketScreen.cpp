@@ -43,7 +43,7 @@ void PetMarketScreen::AddInfo() {
   fProgress = Make<ui::ProgressBar>();
   fProgress->NamesList().Add(std::string(LarchTheme::PBAR_ROUNDED_GREEN));
   Add(fProgress, {306, 126, 340, 20});
-  fTimeLeft = Add(Text(fonts.SmallButtonTF), {306, 128, 340});
+  fTimeLeft = Add(Text(fonts.LabelSmallWhiteStrokeCenterTF), {306, 128, 340});
   Add(Text(fonts.OnPanel(LarchTheme_Font::SIZE_MEDIUM, LarchTheme_Font::ALIGN_CENTER),
            Lang("pet-market-info-text2") + "!"),
       {50, 180, 600});
@@ -58,20 +58,22 @@ void PetMarketScreen::AddRow(size_t index) {
   row.claim->SetHelperId("pet-market-claim-" + std::to_string(reward));
   row.claimed =
       Add(Text(LarchTheme::Fonts().OnPanel(LarchTheme_Font::SIZE_MEDIUM, LarchTheme_Font::ALIGN_CENTER)),
-          {486, y + 36, 190});
+          {486, y + 36, 156});
+  row.icon =
+      Add(DynamicSprite::Get("ui", CResource::Get(reward)->GetIconUrl(CResource::SIZE_24X24)), {644, y + 34});
   Keep(row.claim->OnRelease.add([reward] { Market().Claim(reward); }));
 }
 
 void PetMarketScreen::Draw() {
   for (size_t i = 0; i < fRows.size(); ++i) {
-    const auto& [helpers, claim, claimed] = fRows[i];
+    const auto& [helpers, claim, claimed, icon] = fRows[i];
     const int reward = kRewards[i], amount = Market().RewardOf(reward);
     ShowHelpers(*helpers, Market().FriendsFor(reward));
     ShowPrice(*claim, Lang("claim-lb"), CResourceItem{reward, amount});
     claim->SetIsEnabled(Market().CanClaim(reward));
-    claimed->SetText(Lang("claimed-lb") + " " + Strings::ToCoolFormat(amount, 1, 1000));
+    claimed->SetText(Lang("claimed-lb") + " " + Strings::ToCoolFormat(amount, 1, 10000));
     Show(!Market().HasClaimed(reward), {claim});
-    Show(Market().HasClaimed(reward), {claimed});
+    Show(Market().HasClaimed(reward), {claimed, icon});
   }
   ShowTime();
 }

@@ -27,6 +27,7 @@ class PetMarketScreen : public OnlineScreen {
     Ref<List> helpers;
     Ref<Button> claim;
     Ref<Label> claimed;
+    Ref<DynamicSprite> icon;  // of what was claimed
   };
   std::array<Row, 3> fRows;
   Ref<Label> fResets, fTimeLeft;

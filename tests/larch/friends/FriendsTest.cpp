@@ -3,6 +3,7 @@
 
 #include "beacon/BeaconClient_Social.h"
 #include "hm/HMFooter.h"
+#include "larch/friends/FriendSelectScreen.h"
 #include "larch/friends/FriendsBottomUI.h"
 #include "larch/friends/MessagesCenterScreen.h"
 #include "larch/friends/VisitBottomUI.h"
@@ -143,6 +144,27 @@ TEST_F(FriendsTest, WhoWasInvitedIsNotInvitedAgainToday) {
   ann.Do([&] { ann.network->Send(); });
   ann.Wait(100);
   EXPECT_FALSE(invite());
+}
+
+// As a game could have it, where recommended players see each other only.
+struct ClosedCircle : FriendSelectScreen {
+  ClosedCircle() : FriendSelectScreen({"recommended", "all"}, "", 0) {}
+  bool RequiresOptIn() const override { return true; }
+};
+TEST_F(FriendsTest, WhoWantsToSeeRecommendedPlayersLetsThemselvesBeSeen) {
+  ann.Do([] { Open(Make<ClosedCircle>(), {"Friends"}); });
+  ann.Wait(700);
+  EXPECT_FALSE(ann.Find("friend-select-send-button"));
+  EXPECT_TRUE(ann.Press("friend-select-recommended-join"));
+  ann.Wait(1000);
+  EXPECT_TRUE(ann.Find("friend-select-send-button"));
+  EXPECT_TRUE(ann.Press("friend-select-recommended-exit-list"));
+  ann.Wait(700);
+  EXPECT_TRUE(ann.Press("OK"));
+  ann.Wait(700);
+  EXPECT_TRUE(ann.Press("friend-select-recommended-miss"));
+  ann.Wait(1000);
+  EXPECT_TRUE(ann.Find("pick-200"));
 }
 
 TEST_F(FriendsTest, ASecondPressAnswersNoOtherMessage) {
