@@ -107,10 +107,11 @@ void Collect(const Thing& thing) {
 void Help(const Thing& home) {
   if (!home->IsHabitat() || !Visit::Instance()->RegisterUsedBuilding(home->HashId)) return;
   home->BeginCollect();
-  Runtime::Current().setTimeout(kCollecting, [home] {
+  Runtime::Current().setTimeout(kCollecting, [home, host = Visit::Instance()->CurrentUserId()] {
     const ResourceItems rewards = {{CResource::COINS, base::RNG::GetRandomInt(100, 200)},
                                    {CResource::FOOD, base::RNG::GetRandomInt(10, 50)}};
-    Strike({.Amounts = rewards}, [home, rewards](bool success) {
+    Strike({.Amounts = rewards}, [=](bool success) {
+      if (!success) Visit::Instance()->TakeBack(host, home->HashId);
       if (success && PlayerWorld::IsVisiting()) Screens().ShowDrops(home->HashId, rewards);
       home->EndCollect();
       Visit::Instance()->Invalidate();

@@ -62,6 +62,11 @@ bool Visit::RegisterUsedBuilding(int hashId) {
   return true;
 }
 
+void Visit::TakeBack(int64_t userId, int hashId) {
+  if (const auto found = fDays.find(userId); found != fDays.end())
+    std::erase(found->second->buildings, hashId);
+}
+
 void Visit::Invalidate() {
   if (!PlayerWorld::IsVisiting()) return;
   OnInvalidate.dispatch();

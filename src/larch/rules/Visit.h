@@ -23,7 +23,8 @@ class Visit : public Single<Visit, anvil::AbstractStorage> {
   int64_t CurrentUserId() const { return fUserId; }  // -1 before any visit
   const Ref<beacon::SocialUser>& CurrentUser() const { return fUser; }
 
-  bool RegisterUsedBuilding(int hashId);  // false when it doesn't count
+  bool RegisterUsedBuilding(int hashId);      // false when it doesn't count
+  void TakeBack(int64_t userId, int hashId);  // it was never rewarded: the player may try again
   bool HasUsedBuilding(int hashId) const;
   int BuildingsUsedCount() const;
   int RemainingActions() const { return MAX_ACTIONS - BuildingsUsedCount(); }
