@@ -5,8 +5,6 @@
 // whichever comes first. Answers may be late, double and out of order.
 #pragma once
 
-#include <set>
-
 #include "beacon/BeaconClient.h"
 #include "beacon/payments/Order.h"
 #include "beacon/payments/Product.h"
@@ -40,6 +38,8 @@ class BeaconClient_Payments : public IBeaconExtension {
   void DispatchOutStandingOrders(bool alsoDispatchNow);  // in 30, 60 and 180 s
   void DeliverOrder(int64_t orderId);
 
+  bool Advance(int64_t orderId, OrderState to);  // false when it has come so far already
+
  private:
   void LoadProducts();
   void TakeProducts(const Bytes& answer);
@@ -54,8 +54,7 @@ class BeaconClient_Payments : public IBeaconExtension {
   bool fHasAsked = false;  // what is for sale
   Connection fOnCurrency;
   Ref<Order> fActiveOrder;
-  std::map<int64_t, uint32_t> fVerifying;  // the timers, by order
-  std::set<int64_t> fTaken;                // the game has them
+  std::map<int64_t, OrderState> fStates;
 };
 
 }  // namespace beacon

@@ -7,6 +7,10 @@
 
 namespace beacon {
 
+// How far an order has come. The page, the store's receipt and the service's list may each bring the news,
+// late, twice and out of order; it only goes on.
+enum class OrderState { ASKED, VERIFYING, ENDED, PAID, DELIVERING, DELIVERED };
+
 class Order : public Order_DTO {
  public:
   using Order_DTO::Order_DTO;

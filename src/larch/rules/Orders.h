@@ -25,6 +25,8 @@ class Orders : public Single<Orders, anvil::AbstractStorage> {
   using OrderList = std::vector<Ref<beacon::Order>>;
   void HandleOutstandingOrders(const OrderList& orders);
   void Process(const Ref<beacon::Order>& order);
+  void Store(const Ref<beacon::Order>& order, const ResourceItems& rewards,
+             const std::function<void()>& callback);
 
   Ref<anvil::AnvilList<int64_t>> fDelivered =
       AddStorage(anvil::AnvilList<int64_t>::GetInstance(EAnvilList::DELIVERED_ORDERS));
