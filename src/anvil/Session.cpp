@@ -1,5 +1,6 @@
 #include "anvil/Session.h"
 
+#include "anvil/AnvilObject.h"
 #include "platform/Runtime.h"
 #include "platform/data/Json.h"
 
@@ -319,9 +320,17 @@ void Session::Upload() {
     options.OfflineProvider->EndUpload();
     NoteAgreement();
     Start(State::ONLINE);
+    LookAround();
   };
   Ask({{"SyncTo", {options.ApplicationId, options.PlayerId, copy.Changes(), Bytes()}}}, onAnswer,
       [this] { HandleNoUpload(); });
+}
+
+// Any group will do: after it the server refuses a late copy of the upload, which would take back what the
+// player does next.
+void Session::LookAround() {
+  for (const auto& [key, object] : Context::Of<AnvilObjects>().all)
+    if (!object->IsServerObject() && object->IsInit()) return void(object->Load());
 }
 
 // Play goes on against the copy, and the next login uploads again.

@@ -55,6 +55,7 @@ class Session {
   void RequireRestart();
   void TakeServerData();
   void Upload();
+  void LookAround();
   void HandleNoUpload();
 
   void Continue();  // the server's data holds

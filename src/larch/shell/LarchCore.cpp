@@ -98,9 +98,8 @@ void LarchCore::BeforeInitSocial() {
 
 // ---- Two games of one player
 
-static int LevelOf(const Bytes& experience) {
-  return PlayerResources::XPToLevel(base::BitVector::Reader(experience).GetInt().value_or(0));
-}
+static int ExperienceOf(const Bytes& stored) { return base::BitVector::Reader(stored).GetInt().value_or(0); }
+static int LevelOf(const Bytes& stored) { return PlayerResources::XPToLevel(ExperienceOf(stored)); }
 
 void LarchCore::DataMismatch(const Resolver& withLocal, const Resolver& withServer) {
   Core::GetRaw(
@@ -109,6 +108,7 @@ void LarchCore::DataMismatch(const Resolver& withLocal, const Resolver& withServ
         if (!success) return void(platform::Runtime::Current().setTimeout(kNextRead, again));
         const std::optional<Bytes> here =
             Core::OfflineStorageProvider()->Get(EAnvilType::StorageId(EAnvilType::OBJECT, EAnvilObjects::XP));
+        if (!here || ExperienceOf(*here) <= 1) return withServer();  // nobody has played here
         Screens().ShowDataMismatch(LevelOf(atServer), LevelOf(here.value_or(Bytes())), withServer, withLocal);
       }));
 }
