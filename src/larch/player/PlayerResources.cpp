@@ -70,8 +70,28 @@ ResourceItems PlayerResources::VerifyResources(const ResourceItems& items) const
 Ref<anvil::AnvilCommand> PlayerResources::AdjustResource(const CResourceItem& item, anvil::Change change) {
   const Balance* balance = Find(item.ResourceId);
   if (!balance || (item.ResourceId == CResource::XP && IsOnLevelCap())) return nullptr;
-  change.commit = item.Amount < 0;
-  return balance->value->Add(item.Amount, change);
+  const int64_t room = INT32_MAX - int64_t(balance->value->Value());
+  const int amount = int(std::min<int64_t>(item.Amount, room));
+  change.commit = amount < 0;
+  return item.ResourceId == CResource::XP ? AddExperience(*balance, amount, change)
+                                          : balance->value->Add(amount, change);
+}
+
+// A gem for each step up, however many levels it spans: it comes with the experience that makes the step.
+Ref<anvil::AnvilCommand> PlayerResources::AddExperience(const Balance& balance, int amount,
+                                                        anvil::Change change) {
+  std::erase_if(fEarning, [](const Earning& each) { return each.command.expired(); });
+  int former = XP();
+  for (const Earning& each : fEarning) former += each.amount;
+  const bool isStep = XPToLevel(former + amount) > XPToLevel(former);
+  const Ref<anvil::AnvilTransaction> alone =
+      isStep && !change.transaction ? anvil::AnvilTransaction::New() : nullptr;
+  if (alone) change.transaction = alone;
+  const Ref<anvil::AnvilCommand> command = balance.value->Add(amount, change);
+  fEarning.push_back({command, amount, isStep});
+  if (isStep) AdjustResource({CResource::CASH, 1}, {.transaction = change.transaction});
+  if (alone) alone->Exec();
+  return command;
 }
 
 int PlayerResources::Shown(const Balance& balance) const {
@@ -104,13 +124,18 @@ void PlayerResources::HandleSync(Balance& balance, const anvil::AnvilCommand& co
     balance.value->SetValue(1, {.commit = true});
   }
   OnResourceChanged.dispatch(balance.resourceId, Shown(balance), former);
-  if (balance.resourceId == CResource::XP) HandleExperience(former, balance.value->Value());
+  if (balance.resourceId == CResource::XP) HandleExperience(former, balance.value->Value(), command);
 }
 
-// A gem for each step up, however many levels it spans.
-void PlayerResources::HandleExperience(int former, int now) {
+void PlayerResources::HandleExperience(int former, int now, const anvil::AnvilCommand& command) {
+  bool hasGem = false;
+  std::erase_if(fEarning, [&](const Earning& each) {
+    const bool isIt = each.command.lock().get() == &command;
+    hasGem |= isIt && each.hasGem;
+    return isIt;
+  });
   if (XPToLevel(now) <= XPToLevel(former)) return;
-  AdjustResource({CResource::CASH, 1});
+  if (!hasGem) AdjustResource({CResource::CASH, 1});  // what was to make the step was refused
   OnLevelUp.dispatch();
 }
 

@@ -53,9 +53,16 @@ class PlayerResources : public Single<PlayerResources>, public base::IInitializa
   const Balance* Find(int resourceId) const;
   int Shown(const Balance& balance) const;
   void HandleSync(Balance& balance, const anvil::AnvilCommand& command);
-  void HandleExperience(int former, int now);
+  Ref<anvil::AnvilCommand> AddExperience(const Balance& balance, int amount, anvil::Change change);
+  void HandleExperience(int former, int now, const anvil::AnvilCommand& command);
 
   std::vector<Balance> fBalances;
+  struct Earning {  // experience under way
+    Weak<anvil::AnvilCommand> command;
+    int amount;
+    bool hasGem;
+  };
+  std::vector<Earning> fEarning;
   int fFoodAdjustment = 0;
 };
 

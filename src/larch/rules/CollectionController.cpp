@@ -12,6 +12,8 @@ namespace larch {
 
 using core::Config;
 
+constexpr int64_t kDrift = 60000;  // ms, of a clock that is right
+
 void CollectionController::Register() {
   const Maker maker = [](const UniverseObject& object) -> Ref<IUniverseObjectDataProvider> {
     const Ref<UniverseObject> own = PlayerWorld::IsVisiting() ? nullptr : UniverseObject::Get(object.HashId);
@@ -31,11 +33,12 @@ int CollectionController::TotalSecondsRequired() const {
   return fObject->BuildingRef()->ResourceUses().AmountOf(ResourceUseType::COLLECTION_COST,
                                                          CResource::TIME_SECONDS);
 }
-// A new one is ready at once.
+// A new one is ready at once, and one that was collected from on a date that hasn't come yet.
 double CollectionController::SecondsSinceLastCollection() const {
   const std::optional<Bytes> stored = fObject->UOData();
   const std::optional<Date> last = stored ? base::BitVector::Reader(*stored).GetDate() : std::nullopt;
-  return double(Config::ServerTime().ms - last.value_or(FromLocal({2000})).ms) / 1000;
+  const int64_t now = Config::ServerTime().ms, since = now - last.value_or(FromLocal({2000})).ms;
+  return double(since < -kDrift ? now : since) / 1000;
 }
 double CollectionController::WorkSecondsLeft() const {
   return std::max(0., TotalSecondsRequired() - SecondsSinceLastCollection());

@@ -24,7 +24,8 @@ int LegendaryArtifacts::CurrentArtifactId() const {
 }
 bool LegendaryArtifacts::CanCollectNow() const {
   const std::optional<Date>& last = fLastCollected->Value();
-  return !last || *last < base::DateUtil::GetStartOfDay(Config::ServerTime());
+  const Date today = base::DateUtil::GetStartOfDay(Config::ServerTime());
+  return !last || *last < today || !(*last < base::DateUtil::AddDays(today, 1));  // on a wrong date
 }
 
 Deed LegendaryArtifacts::Adding(int artifactId, int amount) {
