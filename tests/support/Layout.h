@@ -52,9 +52,15 @@ class Layout {
   // Where its letters are, in its own coordinates.
   static Rect InkOf(const ui::BitmapTextRenderer& text) {
     const ui::BitmapTextFormat& format = *text.TF();
-    ui::TextBlock block(text.Text(),
-                        {format.FontOf(text.ExplicitSize().value_or(int(format.Size))), format.LetterSpacing},
-                        text.WordWrap() ? text.width() + 0.1 : ui::TextBlock::kEndless);
+    int size = text.ExplicitSize().value_or(int(format.Size));
+    const auto written = [&] {
+      return ui::TextBlock(text.Text(), {format.FontOf(size), format.LetterSpacing},
+                           text.WordWrap() ? text.width() + 0.1 : ui::TextBlock::kEndless);
+    };
+    ui::TextBlock block = written();
+    const platform::Point real = text.MeasureText();
+    while (text.IsFitting() && size > 8 && (block.width() > real.x + 1 || block.height() > real.y + 1))
+      --size, block = written();  // as small as it was made to fit
     const double part = format.Align == "center" ? 0.5 : format.Align == "right" ? 1 : 0;
     if (part > 0) block.Align(part, text.width());
     Rect ink;

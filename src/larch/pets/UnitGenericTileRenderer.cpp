@@ -42,7 +42,7 @@ void UnitGenericTileRenderer::Initialize() {
   }
   if (fParts & SPEED) {
     Add(DynamicSprite::Get("ui", LarchTheme::ICON_THUNDER), {0, height - 50});
-    fSpeed = Add(Text(fonts.LabelMediumWhiteStrokeCenterTF), {0, height - 42, 30});
+    fSpeed = Add(Text(fonts.LabelMediumWhiteStrokeCenterTF), {1, height - 42, 38});
   }
   if (fParts & RATING) {
     fRating = Make<ui::ProgressBar>();

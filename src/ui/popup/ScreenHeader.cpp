@@ -1,6 +1,7 @@
 #include "ui/popup/ScreenHeader.h"
 
 #include "ui/layout/Align.h"
+#include "ui/text/BitmapTextRenderer.h"
 
 namespace ui {
 
@@ -36,6 +37,7 @@ void ScreenHeader::Draw() {
   fBackground.Fill();
   LayoutItems(fLeft, Align::LEFT);
   LayoutItems(fRight, Align::RIGHT);
+  FitTitle();
   LayoutTitle();
 }
 
@@ -73,6 +75,20 @@ void ScreenHeader::LayoutItems(const Items& items, Literal align) {
                                                                       item->height())));
     at += item->width() + fGap;
   }
+}
+
+// A title that would lie under what stands beside it is written smaller.
+void ScreenHeader::FitTitle() {
+  const auto title = As<BitmapTextRenderer>(fTitleText);
+  if (!title || !title->TF() || std::isnan(ExplicitWidth())) return;
+  double side = 0;
+  for (const Items* items : {&fLeft, &fRight})
+    for (const Ref<DisplayObject>& item : *items) side = std::max(side, item->width() + fGap);
+  const double room = width() - PaddingsAlong(Axis::HORIZONTAL) - 2 * side;
+  title->SetExplicitSize({});
+  const double text = title->MeasureText().x;
+  if (text > room) title->SetExplicitSize(ToInt32(title->TF()->Size * room / text));
+  title->Validate();
 }
 
 void ScreenHeader::LayoutTitle() {

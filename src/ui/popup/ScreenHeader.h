@@ -56,6 +56,7 @@ class ScreenHeader : public UIControl, public Padded {
   void CreateTitle();
   void AutoSizeIfNeeded();
   void LayoutItems(const Items& items, Literal align);
+  void FitTitle();
   void LayoutTitle();
 
   std::string fTitle, fTitleAlign = TITLE_ALIGN_CENTER, fVerticalAlign = "middle";
