@@ -10,6 +10,7 @@
 #include "platform/text/Typeface.h"
 #include "shell/BasePreloader.h"
 #include "tests/scenes/Scene.h"
+#include "tests/scenes/game/Hollowmere.h"
 
 using namespace platform;
 
@@ -58,6 +59,16 @@ std::vector<Entry> Entry::All() {
 }
 
 Entry Entry::Find(const std::string& name) {
+  constexpr std::string_view other = "motorvale:";
+  if (name.starts_with(other)) {
+    Entry scene = Find("scene:" + name.substr(other.size()));
+    scene.start = [start = scene.start] {
+      UseServer(UsedServer(), "mv");
+      Hollowmere::BecomeMotorvale();
+      start();
+    };
+    return scene;
+  }
   for (const Entry& entry : All())
     if (entry.name == name) return entry;
   throw std::invalid_argument("There is no entry \"" + name + "\"");

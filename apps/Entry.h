@@ -1,4 +1,5 @@
-// What a program can start, by name: "scene:meadow", and the game's editions in a page or on a device.
+// What a program can start, by name: the game's editions in a page or on a device, "scene:meadow", and
+// "motorvale:screens", a scene in the other edition.
 #pragma once
 
 #include <functional>

@@ -19,8 +19,8 @@ struct Address {
 };
 }  // namespace
 
-void UseServer(const std::string& address) {
+void UseServer(const std::string& address, const std::string& edition) {
   util::Context::Of<Address>().text = address;
-  core::SystemCore::Set({.BaseCDNUrl = address + "/cdn/hm/"});
+  core::SystemCore::Set({.BaseCDNUrl = address + "/cdn/" + edition + "/"});
 }
 const std::string& UsedServer() { return util::Context::Of<Address>().text; }

@@ -4,5 +4,6 @@
 #include <string>
 
 void OpenPackage(const std::string& storage = "");  // "" keeps nothing
-void UseServer(const std::string& address);         // "http://127.0.0.1:8080"; before the first entry
-const std::string& UsedServer();                    // "" for none
+// "http://127.0.0.1:8080"; before the first entry. Scenes see the pictures of this edition.
+void UseServer(const std::string& address, const std::string& edition = "hm");
+const std::string& UsedServer();  // "" for none

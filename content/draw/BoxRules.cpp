@@ -11,6 +11,16 @@ void DrawBox(const Easel& easel) {
   easel.Draw(shape::RoundBox(easel.Body(), easel.wish.Number("radius", 7)), clay);
 }
 
+// Painted metal that mirrors the lamp.
+void DrawPlate(const Easel& easel) {
+  Clay clay = easel.Material(easel.wish.First());
+  const bool isFlat = easel.IsDown() || easel.State() == "disabled";
+  clay.soft = 2.5;
+  clay.sheen = isFlat ? 0.1 : 0.34;
+  clay.gloss = isFlat ? 0.04 : 0.2;
+  easel.Draw(shape::RoundBox(easel.Body(2), easel.wish.Number("radius", 7)), clay);
+}
+
 // A tab hangs together with the panel below it: no lower edge.
 void DrawTab(const Easel& easel) {
   Clay clay = easel.Material(easel.wish.First());
@@ -38,10 +48,10 @@ void DrawPanel(const Easel& easel) {
   easel.Draw(shape::RoundBox({0, 0, easel.w, easel.h}, easel.wish.Number("radius", 8)), clay);
 }
 
-// The window of a popup: an orange frame around the paper.
+// The window of a popup: a frame around the panel.
 void DrawForm(const Easel& easel) {
   const double radius = easel.wish.Number("radius", 8);
-  Clay frame = easel.painter.Material("orange");
+  Clay frame = easel.painter.Material("bar");
   frame.shadow = 0;
   frame.soft = 2;
   easel.Draw(shape::RoundBox({0, 0, easel.w, easel.h}, radius), frame);
@@ -55,12 +65,12 @@ void DrawForm(const Easel& easel) {
 
 // The ground of shop tiles: paper that darkens a little toward its edge.
 void DrawTile(const Easel& easel) {
-  Clay clay = easel.Material(easel.State() == "hover" ? "paper" : "cream");
-  if (easel.State() == "down") clay = easel.painter.Material("sand");
+  Clay clay = easel.Material(easel.State() == "hover" ? "card" : "sheet");
+  if (easel.State() == "down") clay = easel.painter.Material("pressed");
   clay.rim = easel.painter
                  .Material(easel.State() == "hover"      ? "orange"
                            : easel.State() == "disabled" ? "grey"
-                                                         : "paper")
+                                                         : "card")
                  .rim;
   clay.soft = 9;
   clay.light = 0.3;
@@ -76,8 +86,8 @@ void DrawRibbon(const Easel& easel) {
 
 // A panel is a body without a lower edge, above pieces that are laid side by side.
 void DrawFrame(const Easel& easel) {
-  Clay clay = easel.Material(easel.wish.First() == "bg" ? "paper" : "cream");
-  clay.rim = easel.painter.Material("cream").rim;
+  Clay clay = easel.Material(easel.wish.First() == "bg" ? "card" : "sheet");
+  clay.rim = easel.painter.Material("sheet").rim;
   clay.shadow = 0;
   clay.soft = 2.5;
   const std::string side = easel.wish.Choice("side", {"", "left", "mid", "right"});
@@ -99,7 +109,7 @@ void DrawKnob(const Easel& easel) {
 
 // A groove. With one end it is open toward its other half.
 void DrawTrack(const Easel& easel) {
-  Clay clay = easel.painter.Material("apricot");
+  Clay clay = easel.painter.Material("field");
   clay.light = -0.4;
   clay.shadow = 0;
   const std::string end = easel.wish.Choice("ends", {"both", "left", "right", "top", "bottom"});
@@ -115,7 +125,7 @@ void DrawTitle(const Easel& easel) {
   Clay clay = easel.Material(easel.wish.First());
   clay.soft = 4;
   clay.sheen = 0.2;
-  easel.Draw(shape::RoundBox(easel.Body(2), 10), clay);
+  easel.Draw(shape::RoundBox(easel.Body(2), easel.wish.Number("radius", 10)), clay);
 }
 
 void DrawGroove(const Easel& easel) {
@@ -123,7 +133,9 @@ void DrawGroove(const Easel& easel) {
   clay.light = -0.5;
   clay.shadow = 0;
   clay.soft = std::max(2.0, easel.h / 10);
-  easel.Draw(shape::RoundBox({0, 0, easel.w, easel.h}, std::min(easel.h / 2, 24.0)), clay);
+  easel.Draw(
+      shape::RoundBox({0, 0, easel.w, easel.h}, easel.wish.Number("radius", std::min(easel.h / 2, 24.0))),
+      clay);
 }
 
 void DrawFilling(const Easel& easel) {
@@ -133,13 +145,14 @@ void DrawFilling(const Easel& easel) {
   clay.sheen = 0.35;
   clay.soft = std::max(2.0, easel.h / 10);
   const double inset = easel.h > 20 ? 4 : 1.5;
-  easel.Draw(shape::RoundBox({inset, inset, easel.w - 2 * inset, easel.h - 2 * inset}, easel.h / 2 - inset),
+  easel.Draw(shape::RoundBox({inset, inset, easel.w - 2 * inset, easel.h - 2 * inset},
+                             easel.wish.Number("radius", easel.h / 2 - inset)),
              clay);
 }
 
 // A light seam along the inner side of an edge.
 void DrawSeam(const Easel& easel, Box box, double radius) {
-  Clay thread = easel.painter.Material("apricot");
+  Clay thread = easel.painter.Material("field");
   thread.shadow = 0, thread.rimWidth = 0, thread.light = 0;
   Shape seam = shape::RoundBox(box.Inset(6), radius - 6);
   seam.lineWidth = 2;
@@ -151,12 +164,12 @@ void DrawHeader(const Easel& easel) {
   const int flaps = 2 * int(std::round(easel.w / 40));  // so that it can be repeated
   const double pitch = easel.w / flaps, edge = easel.h - 15;
   for (int i = 0; i < flaps; i++) {
-    Clay flap = easel.painter.Material(i % 2 ? "cream" : "orange");
-    flap.rim = easel.painter.Material("orange").rim;
+    Clay flap = easel.painter.Material(i % 2 ? "sheet" : "bar");
+    flap.rim = easel.painter.Material("bar").rim;
     flap.shadow = 1;
     easel.Draw(shape::RoundBox({i * pitch, edge - 20, pitch, 32}, 9), flap);
   }
-  Clay clay = easel.painter.Material("orange");
+  Clay clay = easel.painter.Material("bar");
   clay.sheen = 0.18;
   clay.shadow = 1.5;
   const Box bar{-20, -20, easel.w + 40, edge + 20};
@@ -164,15 +177,40 @@ void DrawHeader(const Easel& easel) {
   DrawSeam(easel, bar, 7);
 }
 
-// The pieces of the strip at the bottom. With `tab` a tower, so wide, stands on the strip of that height.
+// The same with the pattern of a finish flag along its edge.
+void DrawDashboard(const Easel& easel) {
+  const int columns = 2 * int(std::round(easel.w / 16));  // so that it can be repeated
+  const double pitch = easel.w / columns, edge = easel.h - 15;
+  auto flat = [&](Box box, const Colour& colour, double shadow = 0) {
+    easel.Draw(shape::RoundBox(box, 0),
+               {.fill = colour, .rim = colour, .rimWidth = 0, .light = 0, .shadow = shadow});
+  };
+  const Colour dark = easel.painter.Material("bar").rim, light = easel.painter.Material("white").fill;
+  flat({-20, edge - 4, easel.w + 40, 4 + 2 * pitch}, light, 1.5);
+  for (int row = 0; row < 2; row++)
+    for (int column = row; column < columns; column += 2)
+      flat({column * pitch, edge + row * pitch, pitch, pitch}, dark);
+  Clay clay = easel.painter.Material("bar");
+  clay.sheen = 0.5, clay.shadow = 1;
+  easel.Draw(shape::RoundBox({-20, -8, easel.w + 40, edge + 8}, 0), clay);
+  flat({-20, edge - 3, easel.w + 40, 3}, easel.painter.Material("pink").fill);
+}
+
+// The pieces of the strip at the bottom. With `tab` a tower, so wide, stands on the strip of that height;
+// with `trim` a line of that colour runs along the edge instead of a seam.
 void DrawFooter(const Easel& easel) {
-  Clay clay = easel.painter.Material("orange");
+  Clay clay = easel.painter.Material("bar");
   clay.sheen = 0.15;
   clay.shadow = 0;
   const double corner = easel.wish.Number("corner", 22);
   auto draw = [&](const Box& box) {
     easel.Draw(shape::RoundBox(box, corner), clay);
-    DrawSeam(easel, box, corner);
+    if (!easel.wish.Has("trim")) return DrawSeam(easel, box, corner);
+    Clay line = easel.painter.Material(easel.wish.Text("trim"));
+    line.shadow = 0, line.rimWidth = 0, line.light = 0;
+    Shape trim = shape::RoundBox(box.Inset(3), corner - 3);
+    trim.lineWidth = 2.5;
+    easel.Draw(trim, line);
   };
   const std::string side = easel.wish.Choice("side", {"middle", "left", "right"});
   const double height = easel.wish.Number("tab", easel.h);
@@ -200,8 +238,21 @@ void DrawHollow(const Easel& easel) {
   easel.Draw(shape, clay);
 }
 
+// Darkness that is laid over a picture, thicker below.
+void DrawFog(const Easel& easel) {
+  const Colour colour = easel.painter.Material(easel.wish.First()).rim;
+  cairo_t* cairo = cairo_create(easel.picture.Surface());
+  cairo_pattern_t* fade = cairo_pattern_create_linear(0, 0, 0, easel.picture.Height());
+  cairo_pattern_add_color_stop_rgba(fade, 0, colour.r, colour.g, colour.b, 0.25);
+  cairo_pattern_add_color_stop_rgba(fade, 1, colour.r, colour.g, colour.b, 0.8);
+  cairo_set_source(cairo, fade);
+  cairo_paint(cairo);
+  cairo_pattern_destroy(fade);
+  cairo_destroy(cairo);
+}
+
 void DrawStitch(const Easel& easel) {
-  Clay clay = easel.painter.Material("cream");
+  Clay clay = easel.painter.Material("sheet");
   clay.fill = clay.rim;
   clay.rimWidth = 0, clay.shadow = 0, clay.light = 0;
   easel.Draw(shape::RoundBox({3, 1, easel.w - 6, 2}, 1), clay);
@@ -209,7 +260,7 @@ void DrawStitch(const Easel& easel) {
 
 // The point of a speech bubble; its open side joins the bubble.
 void DrawBeak(const Easel& easel) {
-  Clay clay = easel.painter.Material("paper");
+  Clay clay = easel.painter.Material("card");
   clay.shadow = 0;
   clay.light = 0;
   const std::string side = easel.wish.Choice("side", {"top", "bot", "left", "right"});
@@ -225,11 +276,12 @@ void DrawBeak(const Easel& easel) {
 }  // namespace
 
 const Rules kBoxRules = {
-    {"box", DrawBox},         {"tab", DrawTab},       {"pill", DrawPill},     {"panel", DrawPanel},
-    {"form", DrawForm},       {"tile", DrawTile},     {"ribbon", DrawRibbon}, {"frame", DrawFrame},
-    {"knob", DrawKnob},       {"track", DrawTrack},   {"title", DrawTitle},   {"groove", DrawGroove},
-    {"filling", DrawFilling}, {"header", DrawHeader}, {"footer", DrawFooter}, {"stone", DrawStone},
-    {"hollow", DrawHollow},   {"stitch", DrawStitch}, {"beak", DrawBeak},
+    {"plate", DrawPlate},   {"dashboard", DrawDashboard}, {"fog", DrawFog},       {"box", DrawBox},
+    {"tab", DrawTab},       {"pill", DrawPill},           {"panel", DrawPanel},   {"form", DrawForm},
+    {"tile", DrawTile},     {"ribbon", DrawRibbon},       {"frame", DrawFrame},   {"knob", DrawKnob},
+    {"track", DrawTrack},   {"title", DrawTitle},         {"groove", DrawGroove}, {"filling", DrawFilling},
+    {"header", DrawHeader}, {"footer", DrawFooter},       {"stone", DrawStone},   {"hollow", DrawHollow},
+    {"stitch", DrawStitch}, {"beak", DrawBeak},
 };
 
 }  // namespace content

@@ -66,10 +66,30 @@ void AddPaw(cairo_t* cairo, Box box) {
   pad(0.88, 0.46, 0.11, 0.15, 0.4);
 }
 
+// A rim with five holes.
+void AddWheel(cairo_t* cairo, Box box) {
+  const double x = box.x + box.w / 2, y = box.y + box.h / 2, radius = box.w / 2;
+  cairo_new_sub_path(cairo);
+  cairo_arc(cairo, x, y, radius, 0, 2 * M_PI);
+  for (int hole = 0; hole < 5; hole++) {
+    const double at = M_PI * (0.4 * hole - 0.5);
+    const auto [near, far] = std::pair(0.34 * radius, 0.76 * radius);
+    cairo_new_sub_path(cairo);
+    cairo_arc(cairo, x, y, far, at - 0.42, at + 0.42);
+    cairo_arc_negative(cairo, x, y, near, at + 0.28, at - 0.28);
+    cairo_close_path(cairo);
+  }
+}
+
 }  // namespace
 
 Shape MarkShape(const std::string& name, Box box, double lineWidth) {
   if (name == "paw") return {[=](cairo_t* cairo) { AddPaw(cairo, box); }};
+  if (name == "wheel")
+    return {[=](cairo_t* cairo) {
+      cairo_set_fill_rule(cairo, CAIRO_FILL_RULE_EVEN_ODD);
+      AddWheel(cairo, box);
+    }};
   if (name.starts_with("turn-"))
     return {[=](cairo_t* cairo) { AddTurn(cairo, box, name == "turn-right"); }, lineWidth * 0.8};
   const auto found = kStrokes.find(name);

@@ -1,7 +1,5 @@
 #include "content/draw/Things.h"
 
-#include "content/draw/Marks.h"
-
 namespace content {
 
 namespace {
@@ -22,7 +20,7 @@ Picture Coin(const Painter& painter) {
                  .soft = 9,
                  .light = 0.6,
                  .shadow = 3};
-  Mould(coin, 1, MarkShape("paw", {52, 50, 96, 96}, 0), paw);
+  Mould(coin, 1, painter.Emblem({52, 50, 96, 96}), paw);
   return coin;
 }
 

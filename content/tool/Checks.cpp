@@ -465,12 +465,13 @@ void CheckTexts(const std::string& needed, const Texts& texts, const Database& d
       faults.push_back("en_US.text: the game asks for '" + token + "', which has no text");
 }
 
-void CheckFrames(const std::string& needed, const std::vector<std::string>& frames,
-                 std::vector<std::string>& faults) {
+void CheckFrames(const std::string& needed, const std::string& edition,
+                 const std::vector<std::string>& frames, std::vector<std::string>& faults) {
   const std::set<std::string> known(frames.begin(), frames.end());
-  for (const std::string& frame : Needed(needed + "/frames.txt"))
-    if (!known.count(frame))
-      faults.push_back("frames.table: the game asks for '" + frame + "', which nobody draws");
+  for (const std::string& list : {std::string("/frames.txt"), "/frames-" + edition + ".txt"})
+    for (const std::string& frame : Needed(needed + list))
+      if (!known.count(frame))
+        faults.push_back("frames.table: the game asks for '" + frame + "', which nobody draws");
 }
 
 void CheckStream(const Bytes& stream, const Database& database, std::vector<std::string>& faults) {

@@ -110,6 +110,13 @@ void Tables::Read(const std::string& path, const std::string& name, Sections& se
 }
 
 void Tables::Lay(Sections&& edition) {
+  if (const auto without = edition.find("without"); without != edition.end()) {
+    for (const Row& row : without->second.rows)
+      if (!std::erase_if(fSections[row.Text("section")].rows,
+                         [&](const Row& other) { return other.Key() == row.Text("row"); }))
+        row.Fail("there is no such row");
+    edition.erase(without);
+  }
   for (auto& [name, own] : edition) {
     Section& shared = fSections[name];
     if (shared.columns.empty()) shared.columns = own.columns;

@@ -48,7 +48,7 @@ Workshop::Workshop(Folders folders)
   CheckStream(fDatabase.Write(), fDatabase, fFaults);
   CheckTexts(needed, fTexts, fDatabase, fFaults);
   CheckSentences(fTables, fTexts, fFaults);
-  CheckFrames(needed, fInterface.Names(), fFaults);
+  CheckFrames(needed, fFolders.edition, fInterface.Names(), fFaults);
   CheckPictures();
   ThrowFaults();
 }

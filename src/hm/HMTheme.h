@@ -41,6 +41,8 @@ class HMTheme : public larch::LarchTheme {
 
  protected:
   uint32_t BACKGROUND_COLOR() const override { return 0xFF8040; }
+  uint32_t INPUT_COLOR() const override { return 0x4F3F02; }
+  Literal TAB_COLOR() const override { return larch::LarchTheme_Font::COLOR_DARK_BLUE; }
   Ref<larch::LarchTheme_Font> MakeFonts() const override;
   std::string Localised(const std::string& pictureId) const override;  // the words on them are the player's
   void Initialize() override;
@@ -48,8 +50,6 @@ class HMTheme : public larch::LarchTheme {
  private:
   static Piece Tiled(const std::string& frame);
   static Piece Counter() { return Make<larch::NineSliceImage>(TEXT_INPUT_UP_TEXTURES); }
-  void WriteButtons();
-  void WriteTiles();
 };
 
 }  // namespace hm

@@ -1,16 +1,18 @@
-// The pet edition's texts.
+// The pet edition's texts: as their names say, on panels of cream.
 #pragma once
 
+#include "core/SystemCore.h"
 #include "larch/theme/LarchTheme_Font.h"
 
 namespace hm {
 
-using namespace util;
-
 class HMTheme_Font : public larch::LarchTheme_Font {
  protected:
-  void InitializeFonts() override;
-  int GetFontSize(Literal font, Literal size) const override;
+  // The rims are blue in a page, where texts are small, and black on devices.
+  Ink InkOf(const Ink& nominal) const override {
+    if (nominal.stroke != SKY) return nominal;
+    return {nominal.colour, core::SystemCore::IsMobile() ? COLOR_BLACK : COLOR_LIGHT_BLUE};
+  }
 };
 
 }  // namespace hm

@@ -23,14 +23,14 @@ struct Shape {
 constexpr Shape kShapes[] = {{true, 760, 600},  {true, 1000, 700},  {true, 1600, 900},
                              {false, 960, 640}, {false, 1350, 900}, {false, 2400, 1600}};
 
-class Layouts : public testing::TestWithParam<std::tuple<Shape, bool>> {
+class Layouts : public testing::TestWithParam<std::tuple<Shape, bool, const char*>> {
  protected:
   void Open(const std::string& scene) {
-    const auto& [shape, isLonger] = GetParam();
+    const auto& [shape, isLonger, edition] = GetParam();
     OpenPackage();
     host.emplace(Host::Options{
         .width = shape.width, .height = shape.height, .isInPage = shape.isInPage, .isOffscreen = true});
-    Entry::Find("scene:" + scene).start();
+    Entry::Find(edition + (":" + scene)).start();
     Runtime::Current().advance(1000);
     if (isLonger) Hollowmere::SpeakLonger();
   }
@@ -40,12 +40,15 @@ class Layouts : public testing::TestWithParam<std::tuple<Shape, bool>> {
 
   std::optional<Host> host;
 };
-static std::string NameOf(const testing::TestParamInfo<std::tuple<Shape, bool>>& info) {
-  const auto& [shape, isLonger] = info.param;
+static std::string NameOf(const testing::TestParamInfo<std::tuple<Shape, bool, const char*>>& info) {
+  const auto& [shape, isLonger, edition] = info.param;
   return std::string(shape.isInPage ? "APage" : "ADevice") + std::to_string(shape.width) +
-         (isLonger ? "Longer" : "");
+         (isLonger ? "Longer" : "") + (std::string(edition) == "scene" ? "" : "Motorvale");
 }
-INSTANTIATE_TEST_SUITE_P(In, Layouts, testing::Combine(testing::ValuesIn(kShapes), testing::Bool()), NameOf);
+INSTANTIATE_TEST_SUITE_P(In, Layouts,
+                         testing::Combine(testing::ValuesIn(kShapes), testing::Bool(),
+                                          testing::Values("scene", "motorvale")),
+                         NameOf);
 
 // Every window of the scene, one after the other.
 template <class F>

@@ -161,10 +161,10 @@ SCENE(screens) {
     double x = 10, y = 10;
     for (const auto& [name, open] : kWindows) {
       const Ref<Button> button =
-          ui::Add(root, Make<Button>(std::string(name), LarchTheme::BUTTON_ROUNDED_32x32_BLUE), {x, y, 130});
+          ui::Add(root, Make<Button>(std::string(name), LarchTheme::BUTTON_ROUNDED_32x32_BLUE), {x, y, 140});
       button->SetHelperId("open-" + std::string(name));
       button->Keep(button->OnRelease.add(open));
-      if ((y += 38) > 500) x += 140, y = 10;
+      if ((y += 38) > 500) x += 150, y = 10;
     }
   });
   root.Keep(root.onRemovedFromStage.add([] { PopUpManager::CloseAllPopups(); }));

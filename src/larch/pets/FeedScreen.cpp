@@ -129,6 +129,7 @@ void FeedScreen::DrawButtons() {
 }
 
 void FeedScreen::DrawStages(int level) {
+  if (!fStages) return;
   fStageBar->SetValue(level);
   for (size_t i = 0; i < fStagePictures.size(); ++i)
     fStagePictures[i]->setColour(level >= kStages[i] ? 0xFFFFFF : 0);  // a secret until then

@@ -21,6 +21,7 @@ class FeedScreen : public Screen {
 
  protected:
   virtual void InitializeBackground() = 0;
+  virtual void InitializeStages();
   void Initialize() override;
   void Draw() override;
   void DoDispose() override;
@@ -32,11 +33,10 @@ class FeedScreen : public Screen {
   Ref<DynamicSprite> fRevenueIcon;
   Ref<UnitElementControl> fUnitElementControl;
   Ref<ui::ProgressBar> fPbar;  // to the next level
-  Ref<Sprite> fStages;         // 242 x 90: how it looks at the levels at which it changes, over a bar
+  Ref<Sprite> fStages;  // 242 x 90: how it looks at the levels at which it changes, over a bar; null without
   Ref<Button> fFeedBtn, fMoveBtn, fSellBtn;
 
  private:
-  void InitializeStages();
   void InitializeButtons();
   void ShowHint();  // of the tutorial
   void DrawButtons();

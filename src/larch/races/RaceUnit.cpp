@@ -28,7 +28,7 @@ RaceUnit::Shape RaceUnit::GetShape() const {
 
 void RaceUnit::Construct() {
   Sprite::Construct();
-  AddClip(PictureUrl(*fPet));
+  AddRunner();
   for (const int id : fBoosters) {
     if (id > Booster::LARGE_WING_BOOTS) continue;  // slingshots stay behind
     AddClip(ContentUrl("!r/" + Booster::Get(id)->GetRaceAtlasUrl(fPet->Level() >= Growth::HIGHEST_LEVEL)));

@@ -33,6 +33,7 @@ class RaceUnit : public platform::Sprite {
     double sparkScale;
   };
   virtual Shape GetShape() const;
+  virtual void AddRunner() { AddClip(PictureUrl(*fPet)); }
   Ref<DynamicClip> AddClip(const std::string& url, const std::string& frames = "");
 
   const Ref<PlayerUnit> fPet;

@@ -52,6 +52,7 @@ void LarchTheme::Initialize() {
   StyleWindows();
   StyleLists();
   StyleFriendPicker();
+  WriteLabels();
 }
 
 void LarchTheme::StyleByClass(DisplayObject& added) {

@@ -5,8 +5,8 @@
 //   Add(Text(LarchTheme::Fonts().LabelMediumBlackFontMBLeftTF), {560, 8, 190});
 //   Add(Make<NineSliceImage>(LarchTheme::TILE_FILL_UP_BG), {12, 0, 294, 415});
 //
-// An edition derives from it. It brings the fonts and says how the frames stretch, then refines the looks:
-// Refine<Button>(BUTTON_GREEN, …).
+// An edition derives from it. It brings the fonts, says how the frames stretch, and adds its own looks: see
+// EditionLooks.
 #pragma once
 
 #include <span>
@@ -25,6 +25,7 @@ namespace larch {
 using ui::AddedWatcher, ui::Button, ui::DisplayObject, ui::NineSliceImage, ui::ThreeSliceImage, ui::UIControl;
 
 struct ButtonLook;
+struct EditionLooks;
 
 class LarchTheme : public AddedWatcher, public StyleNames, public Icons, public Textures {
  public:
@@ -75,13 +76,17 @@ class LarchTheme : public AddedWatcher, public StyleNames, public Icons, public 
 
  protected:
   virtual uint32_t BACKGROUND_COLOR() const = 0;
+  virtual uint32_t INPUT_COLOR() const = 0;  // of what is typed
+  virtual Literal TAB_COLOR() const = 0;     // of the words on tabs that aren't chosen
   virtual Ref<LarchTheme_Font> MakeFonts() const = 0;
   virtual std::string Localised(const std::string& pictureId) const { return pictureId; }
   virtual void Initialize();  // sets all looks; an edition goes on from there
 
   void AddObject(DisplayObject& added) override;
 
+  static void AddFaces(const std::string& edition);  // the fonts in its folder
   static void Dress(Button& button, const ButtonLook& look);
+  void Add(const EditionLooks& looks);
 
   // For the screens above the theme: looks of their classes, by their names without a namespace. They run one
   // after the other.
@@ -101,6 +106,7 @@ class LarchTheme : public AddedWatcher, public StyleNames, public Icons, public 
   void StyleLists();
   void StyleFriendPicker();
   void StyleTiles();
+  void WriteLabels();
   void StyleByClass(DisplayObject& added);
 
   const Ref<platform::Stage> fStage;

@@ -7,7 +7,8 @@
 #include "platform/display/Container.h"
 
 struct Hollowmere {
-  static void StartLook();  // and texts; on a device the size of the window decides the density
+  static void BecomeMotorvale();  // the other edition, in all that follows
+  static void StartLook();        // and texts; on a device the size of the window decides the density
   // Calls back once the player's data are there, at once when they are already.
   static void Start(platform::Sprite& root, std::function<void()> ready);
 

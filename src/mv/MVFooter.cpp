@@ -1,0 +1,24 @@
+#include "mv/MVFooter.h"
+
+#include "core/SystemCore.h"
+#include "larch/hud/MobileFooter.h"
+#include "larch/hud/WebFooter.h"
+
+namespace mv {
+
+constexpr larch::FooterLayout kLayout{
+    .Left = {0, 11},
+    .Middle = {131, 64, 615},
+    .Right = {746, 64},
+    .Build = {.button = {6, 18, 56, 51}},
+    .Pets = {.button = {6, 74, 55, 50}},
+    .Storage = {.button = {76, 69, 56, 51}, .back = {79, 70, 50, 48}, .caption = {69, 119, 70}},
+    .Collection = {.button = {141, 69, 56, 51}, .back = {140, 68, 58, 53}, .caption = {134, 119, 70}},
+    .Friends = 208};
+
+util::Ref<larch::Footer> MVFooter() {
+  if (core::SystemCore::IsMobile()) return util::Make<larch::MobileFooter>();
+  return util::Make<larch::WebFooter>(kLayout);
+}
+
+}  // namespace mv

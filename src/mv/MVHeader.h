@@ -1,0 +1,10 @@
+// The car edition's header.
+#pragma once
+
+#include "larch/hud/Header.h"
+
+namespace mv {
+
+util::Ref<larch::Header> MVHeader();
+
+}  // namespace mv
