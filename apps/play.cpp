@@ -1,6 +1,6 @@
-// play [--server URL] [--store DIR] [--device] [ENTRY]
-// Opens Hollowmere in a window, as it is in a page or on a device, or another entry. Without a display it
-// draws off-screen and saves the picture.
+// play [hollowmere | motorvale | ENTRY] [--device] [--server URL] [--store DIR]
+// Opens a game in a window, as it is in a page or on a device, or another entry. Without a display it draws
+// off-screen and saves the picture.
 #include <iostream>
 
 #include "apps/Entry.h"
@@ -19,11 +19,12 @@ using namespace platform;
 namespace {
 
 struct Options {
-  std::string entry = "hollowmere-web", server, store;
+  std::string entry = "hollowmere", server, store;
 };
 
 Options Read(int count, char** words) {
   Options options;
+  bool isDevice = false;
   for (int i = 1; i < count; ++i) {
     const std::string word = words[i];
     const bool hasValue = i + 1 < count;
@@ -32,10 +33,12 @@ Options Read(int count, char** words) {
     else if (word == "--store" && hasValue)
       options.store = words[++i];
     else if (word == "--device")
-      options.entry = "hollowmere-device";
+      isDevice = true;
     else
       options.entry = word;
   }
+  if (options.entry == "hollowmere" || options.entry == "motorvale")
+    options.entry += isDevice ? "-device" : "-web";
   return options;
 }
 
@@ -72,7 +75,9 @@ bool Play(const Options& options) {
   if (!entry.isOnDevice) WebPage::Current().open(Make<PageInWindow>());
 
   const bool hasScreen = Host::hasScreen();
-  Host::Options window{.title = "Hollowmere", .isInPage = !entry.isOnDevice, .isOffscreen = !hasScreen};
+  Host::Options window{.title = options.entry.starts_with("motorvale") ? "Motorvale" : "Hollowmere",
+                       .isInPage = !entry.isOnDevice,
+                       .isOffscreen = !hasScreen};
   if (entry.isOnDevice) window.width = 1350, window.height = 900;
   Host host(window);
   Device& device = Device::Current();

@@ -307,10 +307,10 @@ void DrawRaceMap(const Easel& easel) {
     clay.rimWidth = rim, clay.soft = 5, clay.shadow = rim > 0 ? 2 : 0, clay.light = rim > 0 ? 0.3 : 0;
     easel.Draw(shape::Line(road, width), clay);
   };
-  draw("cream", 30, 3);
+  draw("road", 30, 3);
   for (size_t i = 0; i + 3 < road.size(); i += 5)
     if (isSeen(road[i].first, road[i].second, 20))
-      easel.Draw(shape::Line({road[i], road[i + 1]}, 4), Flat(easel.painter.Material("apricot").fill));
+      easel.Draw(shape::Line({road[i], road[i + 1]}, 4), Flat(easel.painter.Material("road").rim));
 
   struct Thing {
     double x, y, size;

@@ -338,9 +338,9 @@ void DrawSignButton(const Easel& easel) {
 }  // namespace
 
 const Rules kViewRules = {
-    {"word", DrawWord},       {"logo", DrawLogo},         {"scene", DrawScene},
-    {"poster", DrawPoster},   {"artifact", DrawArtifact}, {"shine", DrawShine},
-    {"welcome", DrawWelcome}, {"loading", DrawLoading},   {"sign-button", DrawSignButton},
+    {"word", DrawWord},         {"logo", DrawLogo},         {"scene", DrawScene},
+    {"poster", DrawPoster},     {"artifact", DrawArtifact}, {"shine", DrawShine},
+    {"welcome", DrawWelcome},   {"loading", DrawLoading},   {"sign-button", DrawSignButton},
     {"workshop", DrawWorkshop},
 };
 

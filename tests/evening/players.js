@@ -8,7 +8,9 @@ const readline = require("readline");
 
 const built = path.join(__dirname, "../../build", process.env.PRESET == "asan" ? "asan" : "dev");
 
-const sizes = { "hollowmere-web": [760, 600], "hollowmere-device": [960, 640] };
+const sizes = {};
+for (const edition of ["hollowmere", "motorvale"])
+  Object.assign(sizes, { [edition + "-web"]: [760, 600], [edition + "-device"]: [960, 640] });
 const kStep = 500;  // ms that a page is driven before it may hear answers
 
 class Program {

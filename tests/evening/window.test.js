@@ -1,10 +1,10 @@
 // The evening in a window.
 const test = require("node:test");
 const play = require("./play");
-const { Server, Window } = require("./players");
+const { sizes, Server, Window } = require("./players");
 
-const inBothForms = (name, options) => test(name, { concurrency: true }, (t) =>
-  Promise.all(["hollowmere-web", "hollowmere-device"].map((entry) => t.test(entry, async () => {
+const inAllForms = (name, options) => test(name, { concurrency: true }, (t) =>
+  Promise.all(Object.keys(sizes).map((entry) => t.test(entry, async () => {
     const server = await Server.start();
     try {
       await play(entry, () => new Window(entry, server), server, options?.(server));
@@ -13,9 +13,9 @@ const inBothForms = (name, options) => test(name, { concurrency: true }, (t) =>
     }
   }))));
 
-inBothForms("a new player reaches level 5");
+inAllForms("a new player reaches level 5");
 
-inBothForms("nothing is lost and nothing comes twice while the servers fail at every press", (server) => {
+inAllForms("nothing is lost and nothing comes twice while the servers fail at every press", (server) => {
   const failures = [{ do: "offline", on: true },
     ...["lose", "withhold", "cut"].map((how) => ({ do: "fail", how, times: 1000 }))];
   let presses = 0;
