@@ -1,0 +1,49 @@
+// Where the stones of the map lead. No picture ever comes to this player: they can be pressed all the same.
+#include "larch/race/RaceStorage.h"
+#include "tests/support/Errands.h"
+#include "ui/pointer/DynamicIndicator.h"
+
+using namespace larch;
+
+TEST(RaceMap, LeadsWhereThePlayerMayRace) {
+  constexpr int kEnough = 2000000, kWon = 1000, kFirstPrize = 146;
+  struct Case {
+    const char* says;
+    int reached, stone;
+    const char* opens;  // a text on it; nothing when it is still the map
+    bool hasPrize = false;
+  };
+  constexpr const char *kPets = "Who will run for you?", *kCheckPoint = "Claim pet";
+  const Case cases[] = {
+      {"the first level", 0, 1, kPets},
+      {"a locked one", 0, 2, nullptr},
+      {"one that was opened", 1, 2, kPets},
+      {"a checkpoint that can be won", 10, 11, kPets},
+      {"a checkpoint whose pet waits", 11, 11, kCheckPoint},
+      {"a checkpoint whose pet has come", 11, 11, nullptr, true},
+  };
+  const GameServer at;
+  int64_t id = 1000;
+  for (const Case& c : cases) {
+    SCOPED_TRACE(c.says);
+    Evening evening(at, ++id);
+    evening.presses = 1;
+    evening.player.Do([&] {
+      for (int level = 1; level <= c.reached; level++)
+        RaceStorage::Instance()->AddToLevelScore(1, level, level == 11 ? kWon : kEnough);
+      if (c.hasPrize)
+        PlayerUnits::Instance()->Insert(PlayerUnit::Create(kFirstPrize, PlayerUnits::IN_STORAGE));
+    });
+    evening.player.Wait(200);
+    evening.player.Do([] {
+      ui::DynamicIndicator::Initialize("ui", "indicator-place", 44, 78);
+      Screens().ShowRaceMap();
+    });
+    evening.player.Wait(1000);
+    evening.Press("race-map-button-" + std::to_string(c.stone));
+    evening.player.Wait(100);
+    const std::string read = evening.player.Reads();
+    for (const char* text : {kPets, kCheckPoint})
+      EXPECT_EQ(c.opens == text, read.find(text) != read.npos) << read;
+  }
+}
