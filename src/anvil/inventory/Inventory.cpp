@@ -22,6 +22,7 @@ void Inventory::Construct() {
 void Inventory::InitResources(DataCore& core) {
   for (const Ref<Resource>& resource : S().resources) resource->InitData(core);
   DoOnReady();
+  Keep(core.OnInit.addOnce(WhileAlive(this, [this] { DoOnDataInit(); })));
 }
 
 void Inventory::Register(const Ref<Resource>& resource) { S().resources.push_back(resource); }

@@ -43,7 +43,6 @@ void RaceRewardScreen::Collect() {
     if (success) return GoOn();
     fCollect->SetIsEnabled(true);
     Show(true, {fLeave});
-    Screens().ShowHint(Lang("race-reward-refused") + ".");
   });
   fRace->Collect([reward = *fRace->Reward, goOn](bool success) {
     if (success) Screens().ShowRewardSCT(reward);

@@ -80,6 +80,17 @@ std::string FirstName() {
 
 }  // namespace
 
+int FeedPosts::GetShareType(const Bytes& payload) {
+  int type = 0;
+  Guard(Log::LEVEL_WARNING, "Failed to extract sharetype error=", [&] {
+    base::BitVector::Reader in(payload);
+    in.GetByte();
+    in.GetString();
+    type = in.GetShort().value_or(0);
+  });
+  return type;
+}
+
 void FeedPosts::PostLevelUp(Done callback) {
   const int level = PlayerResources::Instance()->Level();
   Send({kUnit, "level-up", level, "LevelUp", Lang("header-name-level-up"),

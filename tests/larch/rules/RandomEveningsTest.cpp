@@ -123,7 +123,7 @@ struct Evening {
     const State now = Look();
     EXPECT_EQ(before.gems + paid, now.gems);
     EXPECT_EQ(before.coins - (now.isBreeding ? kBoost : 0) + now.collected - before.collected, now.coins);
-    done += paid > 0 || now.isBreeding || now.collected > before.collected;
+    done[deed] += paid > 0 || now.isBreeding || now.collected > before.collected;
     player->Do([] { The(Building::BREEDING_GARDEN)->DefaultSlot()->Reset(); });
     player->Wait(500);
   }
@@ -134,7 +134,7 @@ struct Evening {
   std::vector<std::string> phones;
   size_t phone = 0;  // in the player's hands
   std::unique_ptr<OnlinePlayer> player;
-  int done = 0;
+  std::array<int, 3> done{};  // that have counted
 };
 
 }  // namespace
@@ -143,12 +143,12 @@ TEST(RandomEvenings, LoseNothingAndDoubleNothing) {
   const TemporaryFolder folder;
   const Ref<LocalServer> server =
       Make<LocalServer>(server::Options{.content = OnlinePlayer::SetUp(folder.path)});
-  int done = 0;
+  std::array<int, 3> done{};
   for (uint32_t seed = 1; seed <= 12; ++seed) {
     SCOPED_TRACE("seed " + std::to_string(seed));
     Evening evening(seed, server, folder.path);
     for (int round = 0; round < 12 && !testing::Test::HasFailure(); ++round) evening.Round();
-    done += evening.done;
+    for (size_t deed = 0; deed < done.size(); ++deed) done[deed] += evening.done[deed];
   }
-  EXPECT_GT(done, 50);
+  for (const int count : done) EXPECT_GT(count, 10);
 }
