@@ -139,8 +139,9 @@ void DrawLogo(const Easel& easel) {
 }
 
 // On its feet at x, y.
-void Stand(const Easel& easel, const std::string& thing, double x, double y, double size,
+void Stand(const Easel& easel, const std::string& wanted, double x, double y, double size,
            bool isMirrored = false) {
+  const std::string& thing = easel.painter.ThingHere(wanted);
   const Models& models = easel.painter.Buildings();
   if (models.Has(thing)) {
     const Model& model = models.Get(thing);

@@ -19,6 +19,7 @@ std::string RaceUnit::PictureUrl(const PlayerUnit& pet) {
 
 RaceUnit::Shape RaceUnit::GetShape() const {
   return {.body = -212,
+          .boosters = {0, -212},
           .rocket = {62, -66},
           .smoke = {72, 26},
           .sparks = {90, -72},
@@ -31,7 +32,9 @@ void RaceUnit::Construct() {
   AddRunner();
   for (const int id : fBoosters) {
     if (id > Booster::LARGE_WING_BOOTS) continue;  // slingshots stay behind
-    AddClip(ContentUrl("!r/" + Booster::Get(id)->GetRaceAtlasUrl(fPet->Level() >= Growth::HIGHEST_LEVEL)));
+    const auto clip = AddClip(
+        ContentUrl("!r/" + Booster::Get(id)->GetRaceAtlasUrl(fPet->Level() >= Growth::HIGHEST_LEVEL)));
+    ui::Place(*clip, {GetShape().boosters.x, GetShape().boosters.y});
     if (id >= Booster::SMALL_WING_BOOTS) AddParticles(Particles::SMOKE, GetShape().smoke)->start();
   }
 }

@@ -27,7 +27,8 @@ class RaceUnit : public platform::Sprite {
  protected:
   // Where its parts are, in reference pixels.
   struct Shape {
-    double body;  // the upper edge of its clips
+    double body;               // its upper edge
+    platform::Point boosters;  // the corner of what it carries
     platform::Point rocket, smoke, sparks;
     Literal sparkName;
     double sparkScale;
