@@ -160,11 +160,11 @@ void Neighbours::AskForHelp(const Session& player) {
     last.Next();
     const bool isAnswered = last.Whole(1) != 0, isBuilding = last.Whole(2) % 2 == 0;
     if (!isAnswered || fClock.Now().ms - last.Whole(0) < who.asksEvery * kMinute) continue;
-    const Session& from = *fPeople.LastSession(user, player.ApplicationId);
+    const Ref<Session> from = fPeople.LastSession(user, player.ApplicationId);
     if (isBuilding)
-      Send(from, player.UserId, "ask-building-help", kPetMarket, {1});
+      Send(*from, player.UserId, "ask-building-help", kPetMarket, {1});
     else
-      Send(from, player.UserId, "ask-petmarket-help", 0, {fClock.Now()});
+      Send(*from, player.UserId, "ask-petmarket-help", 0, {fClock.Now()});
     return;  // one at a time
   }
 }
