@@ -44,6 +44,17 @@ const Ref<BeaconClient_Payments>& BeaconClient::Payments() { return S().payments
 const Ref<BeaconClient_Leaderboards>& BeaconClient::Leaderboards() { return S().leaderboards; }
 const Ref<BeaconClient_Social>& BeaconClient::Social() { return S().social; }
 
+Signal<const SNUsers&>& BeaconClient::OnConnections() { return S().OnConnections; }
+std::optional<SNUsers> BeaconClient::Connections() {
+  return HasConnections() ? std::optional(SN()->NetworkFriends()) : std::nullopt;
+}
+void BeaconClient::GetConnections(std::function<void(const SNUsers&)> callback) {
+  SN()->RequestNetworkFriends([callback](const SNUsers& friends) {
+    if (callback) callback(friends);
+    OnConnections().dispatch(friends);
+  });
+}
+
 void BeaconClient::GetApplicationInfo(std::function<void(const Ref<Application>&)> callback) {
   S().Send("GetApplicationInfo", {Config::Instance()->GetInt(Config::BEACON, "application_id")},
            [callback](bool, const Var& answer) {

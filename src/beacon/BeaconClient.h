@@ -59,6 +59,11 @@ class BeaconClient {
   static bool IsMobile() { return Network::IsMobile(NetworkId()); }
 
   static const Ref<ISNConnector>& SN();
+  // The player's friends in the network, as it describes them. Each asking is answered by the signal.
+  static void GetConnections(std::function<void(const SNUsers&)> callback = nullptr);
+  static Signal<const SNUsers&>& OnConnections();
+  static bool HasConnections() { return SN() && SN()->HasNetworkFriends(); }
+  static std::optional<SNUsers> Connections();
   static const Ref<IPaymentGateway>& PaymentGateway();  // null where nothing can be bought
   static const Ref<BeaconClient_Variables>& Variables();
   static const Ref<BeaconClient_Payments>& Payments();

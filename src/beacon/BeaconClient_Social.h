@@ -3,6 +3,7 @@
 
 #include "beacon/social/SocialCollections.h"
 #include "beacon/social/SocialRequests.h"
+#include "beacon/social/SocialShares.h"
 #include "beacon/social/SocialUsers.h"
 
 namespace beacon {
@@ -12,6 +13,8 @@ class BeaconClient_Social : public IBeaconExtension {
   const Ref<SocialCollections> Collections = Make<SocialCollections>();
   const Ref<SocialRequests> Requests = Make<SocialRequests>();
   const Ref<SocialUsers> Users = Make<SocialUsers>();
+  const Ref<SocialShares> Shares = Make<SocialShares>();
+  const Ref<SocialCapabilities> Capabilities = Make<SocialCapabilities>();
 
   void SoftInit() override {
     Collections->SoftInit();

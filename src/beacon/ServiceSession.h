@@ -35,6 +35,7 @@ class ServiceSession {
   Signal<const std::string&, double> InitEvent;
   Signal<const Ref<ISNConnector>&, const Ref<IPaymentGateway>&> OnSNInit;
   Signal<> OnInitialized;
+  Signal<const SNUsers&> OnConnections;
   Signal<const std::string&, const std::function<void()>&> OnTrouble;
   Signal<const Ref<Share>&> OnSocialFeature;
   BeaconClient::PreInit onPreInit;

@@ -67,6 +67,7 @@ void MobilePreloader::HandleAssets(bool success) {
     return ShowTrouble("Download Failed. Check your internet connection",
                        [this] { fIsVersionTold ? GetAssets() : AskForVersion(); });
   std::exchange(fAssets, nullptr)->dispose();
+  fScreen->SetProgress(1);
   StartSocial();
 }
 

@@ -54,6 +54,21 @@ TEST_F(SocialTest, KnowsThePlayerAndTheFriends) {
   EXPECT_EQ("Cid ", Of([](const auto& users) { return users->NonAppUsers(); }));
 }
 
+TEST_F(SocialTest, TheNetworkAnswersForItself) {
+  std::string told;
+  ann.Do([&] {
+    const Connection all = BeaconClient::OnConnections().add(
+        [&](const SNUsers& friends) { told += std::to_string(friends.size()) + " friends"; });
+    BeaconClient::GetConnections();
+    const SocialUser user("200", 1001);
+    EXPECT_EQ(SNUser::FromSocialUser(user), SNUser::FromSocialUser(user));
+    EXPECT_EQ("200", SNUser::FromSocialUser(user)->SNUID);
+  });
+  EXPECT_EQ("2 friends", told);
+  EXPECT_EQ("In App Purchase", EEventTypes::ToString(EEventTypes::IN_APP_PURCHASE));
+  EXPECT_EQ("", EEventTypes::ToString(9));
+}
+
 TEST_F(SocialTest, AListFillsWhenItsSourceHas) {
   ann.network->people.push_back(Make<SNUser>("400", "Dora", "Day", false));
   Ref<SocialUserList> strangers, all;

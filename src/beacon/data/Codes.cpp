@@ -44,6 +44,43 @@ Literal EOrderStatus::ToString(int status) {
                          {CHARGEBACK, "Chargeback"}});
 }
 
+Literal EEventTypes::ToString(int type) {
+  return NameOf(type, {{USERCREATED, "UserCreated"},
+                       {NETWORKUSERCREATED, "NetworkUserCreated"},
+                       {APPLICATIONUSERCREATED, "ApplicationUserCreated"},
+                       {SESSIONBEGIN, "SessionBegin"},
+                       {SESSIONEND, "SessionEnd"},
+                       {FIRSTDAYSESSION, "FirstDaySession"},
+                       {APPLICATIONUSERDEAUTHORIZED, "ApplicationUserDeauthorized"},
+                       {APPLICATIONUSERAUTHORIZED, "ApplicationUserAuthorized"},
+                       {VIEW, "View"},
+                       {PURCHASE, "Purchase"},
+                       {IN_APP_PURCHASE, "In App Purchase"},
+                       {DISPLAYSPECIALOFFER, "DisplaySpecialOffer"},
+                       {PURCHASESPECIALOFFER, "PurchaseSpecialOffer"},
+                       {RESOURCEVALUE, "ResourceValue"},
+                       {LEVELUP, "LevelUp"},
+                       {ACHIEVEMENT, "Achievement"},
+                       {QUEST, "Quest"},
+                       {GAMEACTIONBEGIN, "GameActionBegin"},
+                       {GAMEACTIONEND, "GameActionEnd"},
+                       {INVITEFRIEND, "InviteFriend"},
+                       {FRIENDINVITEACCEPT, "FriendInviteAccept"},
+                       {SHARE, "Share"},
+                       {SHARECLICK, "ShareClick"},
+                       {EXTERNALSHARE, "ExternalShare"},
+                       {EXTERNALSHARECLICK, "ExternalShareClick"},
+                       {REQUESTSEND, "RequestSend"},
+                       {REQUESTACCEPT, "RequestAccept"},
+                       {RETENTION, "Retention"},
+                       {CONSECUTIVE_DAYS, "Consecutive Days"},
+                       {FUNNEL, "Funnel"},
+                       {USERVARIABLESET, "UserVariableSet"},
+                       {APPLICATIONUSERVARIABLESET, "ApplicationUserVariableSet"}});
+}
+
+Literal EShareTypes::ToString(int type) { return type == FB_FEED ? "FB Feed" : ""; }
+
 Literal ERequestTypes::ToString(int type) {
   return NameOf(
       type,

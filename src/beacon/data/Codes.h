@@ -37,10 +37,14 @@ struct EEventTypes {
                        SHARECLICK = 83, EXTERNALSHARE = 84, EXTERNALSHARECLICK = 85, REQUESTSEND = 86,
                        REQUESTACCEPT = 87, RETENTION = 101, CONSECUTIVE_DAYS = 102, USERVARIABLESET = 120,
                        APPLICATIONUSERVARIABLESET = 121;
+
+  static Literal ToString(int type);  // "In App Purchase" …, "" for any other
 };
 
 struct EShareTypes {
   static constexpr int FB_FEED = 1;
+
+  static Literal ToString(int type);
 };
 
 struct ERequestTypes {

@@ -7,8 +7,13 @@ namespace beacon {
 
 using namespace util;
 
+class SocialUser;
+
 class SNUser : public Object {
  public:
+  // As the network would describe somebody whom the service knows. The first description stays.
+  static Ref<SNUser> FromSocialUser(const SocialUser& user);
+
   SNUser(std::string snuid, std::string firstName, std::string lastName, bool isMale,
          std::optional<std::string> pictureUrl = {}, bool isAppUser = false)
       : SNUID(std::move(snuid)),

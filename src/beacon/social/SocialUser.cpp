@@ -34,4 +34,13 @@ Var SocialUser::GetExternalData(const std::string& type) const {
   return found == fExternalData.end() ? Var() : found->second;
 }
 
+Ref<SNUser> SNUser::FromSocialUser(const SocialUser& user) {
+  struct Described : std::map<std::string, Ref<SNUser>> {};
+  Ref<SNUser>& described = Context::Of<Described>()[user.Snuid];
+  if (!described)
+    described = Make<SNUser>(user.Snuid, user.FirstName.value_or(""), user.LastName.value_or(""), user.IsMale,
+                             user.PictureUrl, user.IsAppUser);
+  return described;
+}
+
 }  // namespace beacon

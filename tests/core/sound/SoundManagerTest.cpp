@@ -103,3 +103,33 @@ TEST_F(SoundManagerTest, ASoundThatCouldNotBeLoadedIsAskedForAgain) {
   EXPECT_EQ(100, late->Duration());
   EXPECT_FALSE(late->IsPaused());
 }
+
+TEST_F(SoundManagerTest, WhatPlayedGoesOnAfterAPause) {
+  std::string told;
+  const Connection added =
+      sounds.OnSoundItemAdded.add([&](SoundItem& item) { told += "added " + item.Name(); });
+  const Connection loaded = sounds.OnSoundLoadComplete.add([&](SoundItem& item, double seconds) {
+    told += ", " + item.Name() + " " + std::to_string(int(seconds)) + " s";
+  });
+  const Connection faded =
+      sounds.OnFadeComplete.add([&](SoundItem& item) { told += ", " + item.Name() + " faded"; });
+  const Connection ended =
+      sounds.OnSoundPlayComplete.add([&](SoundItem& item) { told += ", " + item.Name() + " ended"; });
+  EXPECT_TRUE(sounds.AddLibrarySound(SoundManager::FX, *files.read("song.wav"), "bell"));
+  EXPECT_FALSE(sounds.AddLibrarySound(SoundManager::FX, {}, "bell")) << "the first one stays";
+  sounds.PlaySound("song", 0.5);
+  Wait(300);
+  sounds.PauseAllSounds();
+  Wait(5000);
+  sounds.PlayAllSounds(true);
+  Wait(100);
+  EXPECT_NEAR(400, sounds.GetSoundItem("song")->Position(), 2);
+  EXPECT_TRUE(sounds.GetSoundItem("bell")->IsPaused());
+  sounds.PlaySound("bell");
+  sounds.FadeSound("song", 0, 0.2, true);
+  Wait(1100);
+  EXPECT_TRUE(sounds.GetSoundItem("song")->IsPaused());
+  EXPECT_EQ("added bell, song 1 s, song faded, bell ended", told);
+  sounds.RemoveAllSounds();
+  EXPECT_TRUE(sounds.Sounds().empty());
+}
