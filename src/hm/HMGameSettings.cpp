@@ -31,6 +31,7 @@ Ref<larch::GameSettings> HMGameSettings() {
   hm->CashProductName = "gems";
   hm->GooglePlayStoreId = "game.hollowmere";
   hm->LegacyRemotingName = "Anvil.Remoting.Ext.HM.Srv.";
+  hm->GooglePlayStoreId = "game.hollowmere";
   hm->MakeHeader = HMHeader;
   hm->MakeFooter = HMFooter;
   hm->MakeLevelUpScreen = [] { return Make<HMLevelUpScreen>(); };

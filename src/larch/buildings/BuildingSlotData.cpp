@@ -215,7 +215,8 @@ Slots Bakery(const Thing& thing) {
 Slots Habitat(const Thing& thing) {
   Slots slots;
   for (const Ref<PlayerUnit>& pet : thing->HostedUnits()) slots.push_back(Pet(pet));
-  while (int(slots.size()) < thing->BuildingRef()->MaxHostedUnits()) slots.push_back(Room(thing));
+  for (int i = thing->PlacesTaken(); i < thing->BuildingRef()->MaxHostedUnits(); ++i)
+    slots.push_back(Room(thing));
   if (thing->IsCollecting()) {
     slots.push_back(Collecting(thing));
   } else {

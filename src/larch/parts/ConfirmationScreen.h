@@ -34,7 +34,6 @@ class ConfirmationScreen : public ui::Screen {
   void AddPicture(const Layout& layout);
   void AddButtons(const Layout& layout, double top);
   void AddPriceButton(const Layout& layout, double top);
-  std::string PriceCaption() const;
   void Answer(const Ref<ui::Button>& button, bool isFirst);
 
   const Question fQuestion;

@@ -51,6 +51,10 @@ void PlayerWorld::Load(const Ref<anvil::AnvilTransaction>& transaction) {
 
 void PlayerWorld::CheckInit() {
   if (IsInit() || !fObjects->IsInit() || !fClearing->IsInit()) return;
+  for (const Ref<UniverseObject>& thing : fObjects->List())
+    if (!thing->IsOfUnknownVersion() && !thing->BuildingRef())
+      Log::Fatal("Building Ref for BuildingId=" + std::to_string(thing->BuildingId) +
+                 " UniverseObjectId=" + std::to_string(thing->HashId) + " is NULL");
   DispatchInit();
   Guard(Log::LEVEL_FATAL, "Failed to clean up remove prop slots, e=", [this] { CleanUpTimers(); });
 }

@@ -48,6 +48,11 @@ bool UniverseObject::IsEverShown() const {
 // ---- Pets
 
 std::vector<Ref<PlayerUnit>> UniverseObject::HostedUnits() const {
+  std::vector<Ref<PlayerUnit>> pets = Inhabitants();
+  std::erase_if(pets, [](const Ref<PlayerUnit>& pet) { return !pet->UnitRef(); });
+  return pets;
+}
+std::vector<Ref<PlayerUnit>> UniverseObject::Inhabitants() const {
   const Ref<PlayerWorldData> visited = PlayerWorld::IsVisiting() ? PlayerWorldData::Visited() : nullptr;
   if (!IsFavoritePetGarden())
     return visited ? visited->GetPetsByHost(HashId) : PlayerUnits::Instance()->GetByHost(HashId);
@@ -71,7 +76,7 @@ bool UniverseObject::CanHostNoLimits(const Unit& unit) const {
   return BuildingRef()->CanHost(unit) && !waitsForPlayer && !IsStored();
 }
 bool UniverseObject::CanHost(const Unit& unit) const {
-  const int taken = int(HostedUnits().size()) + PlayerUnits::Instance()->Arriving(HashId);
+  const int taken = PlacesTaken() + PlayerUnits::Instance()->Arriving(HashId);
   return CanHostNoLimits(unit) && taken < BuildingRef()->MaxHostedUnits();
 }
 

@@ -24,10 +24,10 @@ namespace {
 constexpr int kMoreCoins = 1;  // skill
 constexpr int64_t kCollecting = 1000;
 
-// One at a time, and none in a friend's world. What it gives drops out of the thing.
+// One at a time, and none in a friend's world or on what has been sold. What it gives drops out of the thing.
 void Do(const Thing& thing, const ResourceItems& amounts, const Deeds& deeds,
         std::function<void()> done = nullptr, const std::string& source = "") {
-  if (PlayerWorld::IsVisiting()) return thing->EndCollect();
+  if (PlayerWorld::IsVisiting() || UniverseObject::Get(thing->HashId) != thing) return thing->EndCollect();
   ResourceItems rewards = amounts;
   std::erase_if(rewards, [](const CResourceItem& item) {
     return item.Amount <= 0 || item.ResourceId == CResource::TIME_SECONDS;
@@ -122,7 +122,7 @@ void Help(const Thing& home) {
 // Homes of special elements are filled pet by pet.
 bool WantsPet(const UniverseObject& thing) {
   return thing.IsHabitat() && thing.BuildingRef()->ElementRef()->IsSpecial() && Ask().IsTutorialComplete() &&
-         int(thing.HostedUnits().size()) < thing.BuildingRef()->MaxHostedUnits();
+         thing.PlacesTaken() < thing.BuildingRef()->MaxHostedUnits();
 }
 
 // ---- Refusals
@@ -250,7 +250,7 @@ void ObjectActions::Flip(const Thing& thing) {
 
 void ObjectActions::MoveToStorage(const Thing& thing) {
   const bool isInUse = thing->IsHabitat()
-                           ? !thing->HostedUnits().empty()
+                           ? thing->PlacesTaken() > 0
                            : thing->BuildingRef()->BuildingCategoryId != BuildingCategory::DECOR &&
                                  thing->State() != UniverseObject::STATE_WORK_IDLE;
   if (isInUse) return Refuse(*thing, "store");

@@ -26,25 +26,34 @@ static double SecondsLeft(const UniverseObject& thing) {
   return seconds;
 }
 
+// In a nursery one egg may be ready while others aren't.
+static int EggsReady(const UniverseObject& thing) {
+  const auto eggs = thing.IsNursery() ? thing.Slots() : std::vector<Ref<anvil::AnvilTimer>>();
+  return int(
+      std::count_if(eggs.begin(), eggs.end(), [](const auto& egg) { return egg && egg->IsComplete(); }));
+}
+
+// In other modes things say nothing of their work.
+static bool CanLook() { return PlayerWorld::Instance()->Mode() == PlayerWorld::MODE_NORMAL; }
+
 void WorkWatch::Construct() {
   const Ref<PlayerWorld>& world = PlayerWorld::Instance();
   for (const Ref<UniverseObject>& thing : world->AllToDisplay()) Watch(*thing);
   const auto watch = [this](const Ref<UniverseObject>& thing) { Watch(*thing); };
-  Keep(world->OnUniverseObjectAdded.add(watch));
+  Keep(world->OnUniverseObjectAdded.add([this](const Ref<UniverseObject>& thing) {
+    CanLook() ? Watch(*thing) : void(fWatched[thing->HashId]);  // looked at later
+  }));
   Keep(world->OnUniverseObjectInvalidated.add(watch));
   Keep(world->OnModeChanged.add([this] {
     for (const auto& [id, watched] : std::map(fWatched)) Look(id);
   }));
 }
 
-// In other modes things say nothing of their work.
-static bool CanLook() { return PlayerWorld::Instance()->Mode() == PlayerWorld::MODE_NORMAL; }
-
-std::string WorkWatch::Forget(int id) {
+WorkWatch::Watched WorkWatch::Forget(int id) {
   const Watched former = std::exchange(fWatched[id], {});
   fWatched.erase(id);
   Runtime::Current().clearTimeout(former.timer);
-  return former.state;
+  return former;
 }
 
 void WorkWatch::Watch(const UniverseObject& thing) {
@@ -55,15 +64,15 @@ void WorkWatch::Watch(const UniverseObject& thing) {
   if (std::isinf(seconds)) return;
   const auto ms = int64_t(std::clamp(seconds, 0.2, kLongestWait) * 1000) + 1;
   fWatched[id] = {Runtime::Current().setTimeout(ms, WhileAlive(this, [this, id] { Look(id); })),
-                  thing.State()};
+                  thing.State(), EggsReady(thing)};
 }
 
 void WorkWatch::Look(int id) {
   if (!CanLook()) return;
-  const std::string former = Forget(id);
+  const Watched former = Forget(id);
   const Ref<UniverseObject> thing = UniverseObject::Get(id);
   if (!thing) return;
-  if (thing->State() != former) Tell(thing);
+  if (thing->State() != former.state || EggsReady(*thing) > former.eggs) Tell(thing);
   thing->Invalidate();  // and is watched again
 }
 

@@ -20,12 +20,13 @@ class WorkWatch : public Object {
   void Look(int hashId);
   static void Tell(const Ref<UniverseObject>& thing);
 
-  std::string Forget(int hashId);
-
   struct Watched {
     uint32_t timer = 0;
     std::string state;
+    int eggs = 0;  // that were ready
   };
+  Watched Forget(int hashId);
+
   std::map<int, Watched> fWatched;  // by the number of the thing
 };
 

@@ -219,7 +219,13 @@ void WorldView::RemoveObject(const Ref<UniverseIso>& thing) {
 }
 
 bool WorldView::IsFree(const Footprint& place, const UniverseIso* except) const {
+  const auto& arriving = PlayerWorld::Instance()->Arriving();  // also those of which nothing is seen
+  const auto isThere = [&](const Ref<UniverseObject>& thing) {
+    const Ref<Building> building = thing->BuildingRef();
+    return Footprint{{thing->X, thing->Y}, building->IsoRows, building->IsoColumns}.Overlaps(place);
+  };
   return place.All([this](const Cell& cell) { return IsUnlocked(cell); }) &&
+         std::none_of(arriving.begin(), arriving.end(), isThere) &&
          std::none_of(fThings.begin(), fThings.end(), [&](const Ref<UniverseIso>& other) {
            return other.get() != except && other->Covered().Overlaps(place);
          });

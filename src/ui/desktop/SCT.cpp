@@ -1,6 +1,7 @@
 #include "ui/desktop/SCT.h"
 
 #include "core/SystemCore.h"
+#include "platform/Runtime.h"
 #include "platform/Tween.h"
 #include "platform/display/Display.h"
 #include "platform/native/NativeStage.h"
@@ -69,6 +70,13 @@ void SCT::Raise(const RisingText& text) {
   fLayer->addChild(risen);
   if (const Ref<Container> around = fLayer->parent()) around->addChild(fLayer);  // above what came since
 
+  // Not with one that closes by the same press: there it is the answer.
+  const platform::Runtime& runtime = platform::Runtime::Current();
+  if (text.Owner)
+    risen->Keep(
+        text.Owner->onRemovedFromStage.add([&runtime, born = runtime.counterMs(), risen = risen.get()] {
+          if (runtime.counterMs() > born) risen->dispose();
+        }));
   platform::Tween::Start(text.Duration)
       ->move(risen, &DisplayObject::y, &DisplayObject::setY, at.y - text.Distance)
       ->onComplete = [risen = Weak<Sprite>(risen)] { risen.lock()->dispose(); };

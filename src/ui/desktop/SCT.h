@@ -14,6 +14,7 @@ struct RisingText {
   double FontSize = 18;
   Ref<DisplayObject> Gfx = nullptr;  // before the text
   std::string GroupId = "";
+  Ref<DisplayObject> Owner = nullptr;  // the window of which it speaks, and with which it goes
 };
 
 class SCT : public Object {

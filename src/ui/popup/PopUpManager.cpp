@@ -142,6 +142,12 @@ std::vector<Ref<DisplayObject>> PopUpManager::All() {
   return all;
 }
 
+Ref<DisplayObject> PopUpManager::TopWindow() {
+  for (const Ref<DisplayObject>& popup : All())
+    if (!As<Callout>(popup)) return popup;
+  return nullptr;
+}
+
 std::vector<Ref<DisplayObject>> PopUpManager::WithContent(std::type_index type) {
   std::vector<Ref<DisplayObject>> found;
   for (const Open& open : S().popups) {

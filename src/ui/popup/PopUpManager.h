@@ -30,6 +30,7 @@ class PopUpManager {
 
   static bool IsPopUp(const Ref<DisplayObject>& popup) { return Find(popup); }
   static bool HasPopups() { return !S().popups.empty(); }
+  static Ref<DisplayObject> TopWindow();  // null when nothing but callouts is open
   template <class Content>
   static std::vector<Ref<DisplayObject>> GetPopupsWithContent() {  // of exactly that class
     return WithContent(typeid(Content));

@@ -44,8 +44,8 @@ TEST_F(VisitTest, FiveBuildingsAFriendAndADay) {
   Begin(player, 7);
   EXPECT_EQ("345", Help({3, 4, 5, 6, 7}));
   EXPECT_EQ("sct-message-visit", router->said);
+  player.Wait(1000);
   EXPECT_EQ(1, router->thanks);
-  player.Wait(200);
   {
     GamePlayer later(at);
     Begin(later, 7);
@@ -56,10 +56,12 @@ TEST_F(VisitTest, FiveBuildingsAFriendAndADay) {
       EXPECT_EQ(0, Visit::Instance()->RemainingActions());
       Visit::Instance()->Invalidate();
     });
+    later.Wait(1000);
     EXPECT_EQ(1, router->thanks) << "nobody is thanked for coming back";
   }
   SetTime({2027, 1, 1, 0, 1});
   EXPECT_EQ(5, Remaining()) << "a new day";
   EXPECT_EQ("12345", Help({1, 2, 3, 4, 5}));
+  player.Wait(1000);
   EXPECT_EQ(2, router->thanks);
 }
