@@ -4,7 +4,7 @@
 set -euo pipefail
 cd "$(dirname "$0")"
 
-sources="libsdl2 zlib libpng1.6 libjpeg-turbo freetype pugixml mpg123"
+sources="libsdl2 zlib libpng1.6 libjpeg-turbo freetype pugixml mpg123 libwebp"
 
 version=$(cat web-libraries.sh web-libraries/CMakeLists.txt | sha1sum | cut -c1-12)
 cache=${XDG_CACHE_HOME:-$HOME/.cache}/game-web-libraries

@@ -1,6 +1,7 @@
 #include "content/tool/Encoding.h"
 
 #include <png.h>
+#include <webp/encode.h>
 
 #include <unordered_map>
 
@@ -207,13 +208,6 @@ Bytes IndexedPng(int width, int height, const std::vector<Shade>& shades, std::v
   return bytes;
 }
 
-bool IsOpaque(const Picture& picture) {
-  for (int y = 0; y < picture.Height(); y++)
-    for (int x = 0; x < picture.Width(); x++)
-      if (picture.Row(y)[x] >> 24 < 255) return false;
-  return true;
-}
-
 }  // namespace
 
 Bytes PngOf(const Picture& picture) { return platform::EncodePng(*BitmapOf(picture)); }
@@ -225,10 +219,26 @@ Bytes SmallPngOf(const Picture& picture) {
   return IndexedPng(picture.Width(), picture.Height(), palette.Shades(), indexes);
 }
 
-Bytes SmallestOf(const Picture& picture) {
-  constexpr int kLarge = 100 * 100;
-  return picture.Width() * picture.Height() > kLarge && IsOpaque(picture) ? JpegOf(picture)
-                                                                          : SmallPngOf(picture);
+Bytes WebPOf(const Picture& picture, int quality) {
+  const Ref<platform::Bitmap> bitmap = BitmapOf(picture);
+  WebPConfig config;
+  WebPPicture from;
+  WebPMemoryWriter to;
+  if (!WebPConfigPreset(&config, WEBP_PRESET_DRAWING, float(quality)) || !WebPPictureInit(&from))
+    throw std::logic_error("another version of the WebP library");
+  WebPMemoryWriterInit(&to);
+  config.use_sharp_yuv = 1;
+  from.use_argb = 1;
+  from.width = bitmap->width(), from.height = bitmap->height();
+  from.writer = WebPMemoryWrite, from.custom_ptr = &to;
+  const auto* pixels = reinterpret_cast<const uint8_t*>(bitmap->row(0));
+  const bool isWritten =
+      WebPPictureImportBGRA(&from, pixels, 4 * bitmap->width()) && WebPEncode(&config, &from);
+  const Bytes bytes(std::string_view(reinterpret_cast<const char*>(to.mem), to.size));
+  WebPPictureFree(&from);
+  WebPMemoryWriterClear(&to);
+  if (!isWritten) throw std::runtime_error("cannot write a WebP: error " + std::to_string(from.error_code));
+  return bytes;
 }
 
 }  // namespace content

@@ -1,4 +1,4 @@
-// Pictures as small files: few colours for what is transparent, JPEG for what fills its frame.
+// Pictures as small files.
 #pragma once
 
 #include "content/draw/Picture.h"
@@ -8,6 +8,6 @@ namespace content {
 Bytes PngOf(const Picture& picture);       // exact
 Bytes SmallPngOf(const Picture& picture);  // at most 256 colours, chosen for this picture
 Bytes JpegOf(const Picture& picture);
-Bytes SmallestOf(const Picture& picture);  // as JPEG when nothing shines through and it is large
+Bytes WebPOf(const Picture& picture, int quality = 85);  // half of that; only the game itself reads it
 
 }  // namespace content

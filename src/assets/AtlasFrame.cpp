@@ -15,8 +15,9 @@ std::vector<AtlasFrame> ReadFrames(const platform::Xml& description, double scal
       const std::string* value = sprite.attribute(name);
       return value ? std::string_view(*value) : std::string_view();
     };
-    const auto length = [&](std::string_view name) {
-      return double(ToInt32(LeadingReal(text(name)) / scale));
+    const auto length = [&, isExact = description.attribute("scale") != nullptr](std::string_view name) {
+      const double units = LeadingReal(text(name)) / scale;
+      return isExact ? units : double(ToInt32(units));
     };
     const Rect region{length("x"), length("y"), length("w"), length("h")};
     const double width = length("oW"), height = length("oH");

@@ -29,7 +29,6 @@ Ref<larch::GameSettings> HMGameSettings() {
   hm->Code = "hm";
   hm->HasUnitDescription = hm->GameHollowmere = true;
   hm->CashProductName = "gems";
-  hm->GooglePlayStoreId = "game.hollowmere";
   hm->LegacyRemotingName = "Anvil.Remoting.Ext.HM.Srv.";
   hm->GooglePlayStoreId = "game.hollowmere";
   hm->MakeHeader = HMHeader;

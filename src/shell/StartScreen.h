@@ -15,7 +15,7 @@ using platform::Rect;
 
 class StartScreen : public platform::Container {
  public:
-  // The pictures are files of the program whose names begin so: "hm/start-w-". In a page the picture behind
+  // The pictures are files of the program whose names begin so: "hm/start-m-". In a page the picture behind
   // the bar keeps its size; a device's fills the screen.
   StartScreen(std::string pictures, bool isInPage) : fPictures(std::move(pictures)), fIsInPage(isInPage) {}
   void Construct() override;

@@ -19,7 +19,7 @@ static std::string LocaleOfPage() {
 }
 
 Ref<StartScreen> WebPreloader::MakeScreen() {
-  const Ref<StartScreen> screen = Make<StartScreen>(fOptions.Edition + "/start-w-", true);
+  const Ref<StartScreen> screen = Make<StartScreen>(fOptions.Edition + "/start-page-", true);
   screen->SetBackground(Make<platform::LoadedImage>(core::Config::Instance()->ApplicationCdnUrl() +
                                                     "!web/!l/preloader-bg-" + LocaleOfPage() + ".jpg"));
   return screen;

@@ -186,7 +186,7 @@ TEST(Content, EveryTokenHasAText) {
 TEST(Content, TheAtlasShowsEveryFrame) {
   for (const char* density : {"w", "h"}) {
     const Bytes description = ReadFile(Written() + "ui-" + density + ".xml");
-    const auto page = platform::DecodePicture(ReadFile(Written() + "ui-" + density + ".png"));
+    const auto page = platform::DecodePicture(ReadFile(Written() + "ui-" + density + ".webp"));
     ASSERT_TRUE(page) << page.error;
     std::set<std::string> frames;
     for (const std::string& line : Split(description.Text(), '\n')) {
@@ -314,7 +314,7 @@ TEST(Content, TheSameTablesGiveTheSameBytes) {
   std::filesystem::remove_all(other);
   Workshop(Workshop::Here()).Write(other);
   for (const char* file :
-       {"database.bin", "newplayer.bin", "lang.bin", "config.xml", "ui-w.png", "ui-w.xml", "food-h.png"})
+       {"database.bin", "newplayer.bin", "lang.bin", "config.xml", "ui-w.webp", "ui-w.xml", "food-h.webp"})
     EXPECT_EQ(ReadFile(Written() + file), ReadFile(other + "/hm/" + file)) << file;
   std::filesystem::remove_all(other);
 }

@@ -44,7 +44,7 @@ void LarchCore::InitLanguage() { base::LocalizationManager::RegisterLangBinary(E
 void LarchCore::InitTheme() {
   for (const char* const atlas : {"ui", "food"}) {
     const std::string file = std::string(atlas) + "-" + AssetType();
-    assets::AssetManager::RegisterLocalAtlas(atlas, platform::DecodePicture(Embedded(file + ".png")),
+    assets::AssetManager::RegisterLocalAtlas(atlas, platform::DecodePicture(Embedded(file + ".webp")),
                                              platform::Xml::Parse(Embedded(file + ".xml").Text()).value(),
                                              assets::HitTestPolicy::RECT, true);
   }

@@ -7,6 +7,7 @@ namespace platform {
 
 Result<Ref<Bitmap>> DecodePng(std::string_view bytes);
 Result<Ref<Bitmap>> DecodeJpeg(std::string_view bytes);
+Result<Ref<Bitmap>> DecodeWebP(std::string_view bytes);
 
 // Checked before memory is taken. Neither kind of file packs more than 8256 pixels into a byte, so a small
 // one cannot claim a large picture.

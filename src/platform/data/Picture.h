@@ -1,4 +1,4 @@
-// Picture files: PNG and JPEG, told apart by their bytes.
+// Picture files: PNG, JPEG and WebP, told apart by their bytes.
 #pragma once
 
 #include "platform/data/Bitmap.h"

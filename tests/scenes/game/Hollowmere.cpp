@@ -91,7 +91,7 @@ void Hollowmere::StartLook() {
   }
   for (const std::string atlas : {"ui", "food"}) {
     const std::string file = atlas + "-" + SystemCore::AssetType();
-    assets::AssetManager::RegisterLocalAtlas(atlas, platform::DecodePicture(File(file + ".png")),
+    assets::AssetManager::RegisterLocalAtlas(atlas, platform::DecodePicture(File(file + ".webp")),
                                              platform::Xml::Parse(File(file + ".xml").Text()).value(),
                                              assets::HitTestPolicy::RECT, true);
   }
