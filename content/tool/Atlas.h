@@ -5,13 +5,13 @@
 
 namespace content {
 
-// The screens that there is art for; "w" and "w2" are pages, on usual and on fine ones. Lengths are units to the
-// reference pixel.
+// The screens that there is art for; "w" and "w2" are pages, on usual and on fine ones. Lengths are units to
+// the reference pixel.
 struct Density {
   std::string name;
-  double layout;     // interface
-  double world;      // what stands on the ground
-  int pageWidth;     // of bars that are as wide as the screen
+  double layout;      // interface
+  double world;       // what stands on the ground
+  int pageWidth;      // of bars that are as wide as the screen
   double pixels = 1;  // to each of these, so that fine screens needn't enlarge the pictures
   bool IsWeb() const { return name.starts_with("w"); }
   int Pixels(int length) const { return int(std::ceil(length * pixels)); }

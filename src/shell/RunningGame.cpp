@@ -22,7 +22,7 @@ constexpr Literal kDisplay = "init-display", kTheme = "init-theme", kData = "ini
                   kSocial = "init-social", kUI = "init-ui", kOptional = "init-optional",
                   kPreload = "preload-assets";
 constexpr double kMostEnlarged = 4 / 3.;  // that a picture may be
-constexpr Literal kFinePage = "w2";        // pictures with twice the pixels
+constexpr Literal kFinePage = "w2";       // pictures with twice the pixels
 constexpr double kSteps = 7;
 constexpr int kAdvancesAStep = 20;
 

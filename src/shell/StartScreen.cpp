@@ -68,6 +68,8 @@ void StartScreen::SetProgress(double part) {
 
 void StartScreen::Offer(const std::vector<Choice>& choices) {
   for (const Ref<NativeButton>& button : std::exchange(fButtons, {})) button->removeFromParent(true);
+  for (const Ref<DisplayObject>& part : {Ref<DisplayObject>(fBar), Ref<DisplayObject>(fPercent)})
+    part->setVisible(choices.empty());  // there is nothing to wait for
   for (const Choice& choice : choices) {
     const Ref<NativeButton> button = Make<NativeButton>();
     button->addChild(Picture(choice.picture));

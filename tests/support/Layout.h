@@ -6,6 +6,7 @@
 #include "platform/display/Display.h"
 #include "platform/display/Stage.h"
 #include "ui/button/Button.h"
+#include "ui/image/NineSliceImage.h"
 #include "ui/text/BitmapTextRenderer.h"
 
 class Layout {
@@ -37,6 +38,7 @@ class Layout {
   // `view` is what is seen of the object, as lists scroll; `window` what it must not leave.
   void Look(platform::DisplayObject& object, Rect view, Rect window, const ui::Button* button) {
     if (!object.visible() || object.alpha() == 0) return;
+    if (dynamic_cast<const ui::NineSliceImage*>(&object)) Cover(object.getBounds(nullptr).intersection(view));
     if (const auto text = dynamic_cast<const ui::BitmapTextRenderer*>(&object))
       Read(*text, view, window, button);
     const auto container = dynamic_cast<const platform::Container*>(&object);
@@ -82,6 +84,15 @@ class Layout {
     if (!Holds(window, ink)) fFaults.insert(says + " leaves its window");
     if (button && !Holds(button->getBounds(nullptr), ink)) fFaults.insert(says + " leaves its button");
     fTexts.push_back({says, ink});
+  }
+
+  // What is drawn after a text, and isn't see-through.
+  void Cover(const Rect& panel) {
+    for (const Text& text : fTexts) {
+      const Rect common = text.ink.intersection(panel);
+      if (common.width > 2 * kSlack && common.height > 0.4 * text.ink.height)
+        fFaults.insert(text.says + " lies under a panel");
+    }
   }
 
   // Letters fill the middle of their line.

@@ -157,8 +157,15 @@ void WorldView::ShowHint(const IsoDisplay* lock) {
   fHint->setVisible(lock != nullptr);
   if (!lock) return;
   fHint->Validate();
-  fHint->setX(ToInt32(lock->x() + (lock->width() - fHint->width()) / 2));
-  fHint->setY(ToInt32(lock->y() + lock->height() * 0.6));
+  // In the middle of what is seen of the lock, between the bars.
+  const double bar = SystemCore::Scaled(70);
+  const platform::Rect view{0, bar, stage()->width(), stage()->height() - 2 * bar},
+      seen = lock->getBounds(nullptr).intersection(view);
+  const double half = fHint->width() * CurrentZoom() / 2,
+               x = std::clamp(seen.x + seen.width / 2, half, std::max(half, stage()->width() - half));
+  const Point middle = fSigns->globalToLocal({x, seen.y + seen.height / 2});
+  fHint->setX(ToInt32(middle.x - fHint->width() / 2));
+  fHint->setY(ToInt32(middle.y));
 }
 
 // ---- Things

@@ -42,7 +42,7 @@ class WorldView : public WorldCamera {
   using Confirm = std::function<void(const Cell&)>;
   void BeginPlacing(const Ref<UniverseIso>& thing, Confirm confirm);
   bool IsPlacing() const { return fConfirm != nullptr; }
-  void ConfirmPlacing();  // does nothing where it can't stand
+  void ConfirmPlacing();  // says so where it can't stand
   void CancelPlacing();
   std::optional<Cell> ForceMoveObjectLocation;  // where the next one goes first, whatever the player does
   Signal<> OnPlacingChanged;                    // begun, elsewhere, or over
