@@ -127,6 +127,8 @@ void RaceMapScreen::Enter(const Ref<RaceLevel>& level) {
 void RaceMapScreen::DriftWith(const platform::TouchEvent& event) {
   constexpr double kEdge = 150, kSlowness = 8;
   const platform::Touch* pointer = event.touchOn(*fView);
+  // The map may have opened beneath a pointer that rests where the player pressed last.
+  if (pointer && pointer->now == pointer->before && fStep == 0) return;
   const bool isOnGround = pointer && !As<Button>(pointer->target());
   const double y = isOnGround ? pointer->position(*fView).y : Height() / 2;
   const double beyond = std::min(0., y - Scaled(kEdge)) + std::max(0., y - Scaled(Height() - kEdge));

@@ -47,3 +47,32 @@ TEST(RaceMap, LeadsWhereThePlayerMayRace) {
       EXPECT_EQ(c.opens == text, read.find(text) != read.npos) << read;
   }
 }
+
+// It drifts when a mouse goes to its edge. One that rests there has only pressed a button to open the map.
+TEST(RaceMap, StaysWhereThePlayerRacesUntilTheMouseMoves) {
+  constexpr int kReached = 50;
+  const GameServer at;
+  Evening evening(at, 1001);
+  evening.player.Do([] {
+    for (int level = 1; level <= kReached; level++)
+      RaceStorage::Instance()->AddToLevelScore(1, level, 2000000);
+  });
+  evening.player.Wait(500);
+  const auto goTo = [&](double y) {
+    evening.player.Do([&] {
+      platform::Display::Current().touches()->move(platform::Touches::kMouse, {500, y});
+    });
+  };
+  const auto place = [&] {
+    evening.player.Wait(2000);
+    return evening.player.Find("race-map-button-51")->y;
+  };
+  goTo(600);
+  evening.player.Do([] {
+    ui::DynamicIndicator::Initialize("ui", "indicator-place", 44, 78);
+    Screens().ShowRaceMap();
+  });
+  EXPECT_NEAR(350, place(), 50);
+  goTo(601);
+  EXPECT_LT(place(), 200);
+}
