@@ -48,6 +48,7 @@ void IScreens::ShowRaceRewardPopup(const Ref<RaceOutcome>& race) {
   Open(Make<RaceRewardScreen>(race), {.Title = Lang("header-name-race-reward"), .HasCloseButton = false});
 }
 void IScreens::ShowRaceOutcomePopup(const Ref<RaceOutcome>& race) {
+  race->Record();  // if the store has refused it before
   const Ref<ui::DisplayObject> results =
       race->Level->IsCheckPoint() ? Ref<ui::DisplayObject>(Make<RaceScoreCheckPointScreen>(race->Level, race))
                                   : Make<RaceScoresScreen>(race);

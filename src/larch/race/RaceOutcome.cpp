@@ -13,8 +13,18 @@ static std::optional<CResourceItem> DrawReward(const RaceLevel& level, int place
   const double chance = base::RNG::GetRandomNumber(0, 1);
   const auto cut = [](int amount) { return amount / 10 * 10; };
   if (chance < 0.33) return CResourceItem{CResource::FOOD, cut(level.GetFoodRewardAmount(place))};
-  if (chance < 0.66) return CResourceItem{CResource::COINS, cut(level.GetCoinsRewardAmount(place))};
-  return CResourceItem{CResource::XP, cut(level.GetXPRewardAmount(place))};
+  const int experience = cut(level.GetXPRewardAmount(place));  // none on the first levels, and on the last
+  if (chance < 0.66 || experience == 0)
+    return CResourceItem{CResource::COINS, cut(level.GetCoinsRewardAmount(place))};
+  return CResourceItem{CResource::XP, experience};
+}
+
+static ResourceItems StarRewardsOf(const RaceLevel& level, int before, int more) {
+  ResourceItems rewards;
+  if (level.IsTutorial() || level.IsCheckPoint()) return rewards;
+  for (int star = level.CalcStars(before) + 1; star <= level.CalcStars(before + more); star++)
+    if (const auto reward = level.CalcMasteryReward(star)) rewards.push_back(*reward);
+  return rewards;
 }
 
 RaceOutcome::RaceOutcome(const Ref<RaceLevel>& level, const RaceRun& run)
@@ -25,20 +35,12 @@ RaceOutcome::RaceOutcome(const Ref<RaceLevel>& level, const RaceRun& run)
       TotalScore(run.TotalScore()),
       TravelTime(run.Player().TravelTime()),
       PreviousScore(level->CumulativeScore()),
-      Reward(DrawReward(*level, Ranking)) {}
+      Reward(DrawReward(*level, Ranking)),
+      StarRewards(StarRewardsOf(*level, PreviousScore, TotalScore)) {}
 
 // ---- The score
 
 int RaceOutcome::Stars() const { return Level->CalcStars(PreviousScore + (IsRecorded() ? TotalScore : 0)); }
-
-ResourceItems RaceOutcome::StarRewards() const {
-  ResourceItems rewards;
-  if (Level->IsTutorial() || Level->IsCheckPoint()) return rewards;
-  const int after = Level->CalcStars(PreviousScore + TotalScore);
-  for (int star = Level->CalcStars(PreviousScore) + 1; star <= after; star++)
-    if (const auto reward = Level->CalcMasteryReward(star)) rewards.push_back(*reward);
-  return rewards;
-}
 
 Ref<beacon::Leaderboard> RaceOutcome::Scores() const {
   constexpr int kAllTimes = 999, kMost = 10;
@@ -53,7 +55,7 @@ void RaceOutcome::Record() {
   const Deed add = [this, points](const auto& change) {
     RaceStorage::Instance()->AddToLevelScore(Level->MapId(), Level->Level(), points, {.transaction = change});
   };
-  Strike({.Amounts = StarRewards(), .Deeds = {add}}, [self = RefTo(this)](bool success) {
+  Strike({.Amounts = StarRewards, .Deeds = {add}}, [self = RefTo(this)](bool success) {
     self->fRecord = success ? State::DONE : State::NEW;
     if (success) self->OnRecorded.dispatch();
   });

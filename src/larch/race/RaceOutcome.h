@@ -20,6 +20,7 @@ class RaceOutcome : public Object {
   const double TravelTime;                    // seconds
   const int PreviousScore;                    // of the level, before this race
   const std::optional<CResourceItem> Reward;  // for the first three
+  const ResourceItems StarRewards;            // for those that this race brings
   bool IsOnPodium() const { return Reward.has_value(); }
 
   // Into the level's score and its leaderboard. Called again it tries again if the store has refused.
@@ -28,7 +29,6 @@ class RaceOutcome : public Object {
   Signal<> OnRecorded;
   Ref<beacon::Leaderboard> Scores() const;  // of the level
   int Stars() const;                        // of the level, with this race if it is recorded
-  ResourceItems StarRewards() const;        // for those that it brings
 
   void Collect(std::function<void(bool success)> done);  // the reward, once
 

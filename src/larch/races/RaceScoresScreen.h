@@ -13,7 +13,7 @@ class MasteryControl;
 
 class RaceScoresScreen : public Screen {
  public:
-  explicit RaceScoresScreen(const Ref<RaceOutcome>& race) : fRace(race), fNewRewards(race->StarRewards()) {}
+  explicit RaceScoresScreen(const Ref<RaceOutcome>& race) : fRace(race), fNewRewards(race->StarRewards) {}
 
  protected:
   void Initialize() override;

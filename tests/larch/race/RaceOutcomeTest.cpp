@@ -53,6 +53,11 @@ TEST_F(RaceOutcomeTest, PointsAndTheRewardsOfStarsComeTogetherAndOnce) {
   }
 }
 
+// A hundredth of what a beginner's level takes would be none.
+TEST_F(RaceOutcomeTest, EveryRewardIsWorthSomething) {
+  for (int i = 0; i < 30; i++) EXPECT_GT(Run(1)->Reward->Amount, 0);
+}
+
 TEST_F(RaceOutcomeTest, CheckpointsCountTheirWins) {
   const Ref<RaceOutcome> won = Run(11), lost = Run(11, 1);
   ASSERT_EQ(1, won->Ranking);
