@@ -12,7 +12,8 @@ MVRaceUnit::Shape MVRaceUnit::GetShape() const {
           .smoke = {180, 28},
           .sparks = {120, 28},
           .sparkName = Particles::SMOKE,
-          .sparkScale = 1};
+          .sparkScale = 1,
+          .sparkTime = 1};
 }
 
 // Each wheel has three frames of the car's picture. The body hides those on the far side.

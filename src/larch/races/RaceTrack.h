@@ -8,6 +8,7 @@
 #include "larch/races/RaceScenery.h"
 #include "larch/races/RaceUnit.h"
 #include "ui/pointer/DynamicIndicator.h"
+#include "ui/popup/Form.h"
 
 namespace larch {
 
@@ -45,7 +46,9 @@ class RaceTrack : public platform::Sprite, public platform::Animatable {
   std::vector<Ref<RaceUnit>> fUnits;
   std::vector<Ref<DynamicClip>> fSlingshot;
   Ref<platform::Sprite> fSign;
-  std::vector<Ref<ui::DynamicIndicator>> fPointers;  // while the tutorial race waits
+  Ref<ui::Form> fQuestion;                           // when pictures are missing
+  std::vector<Ref<ui::DynamicIndicator>> fPointers;  // where to press, in the tutorial race
+  double fPace = 1;                                  // of time, as it was last
   int fTicks = 0, fSignEnds = 0, fEnd = 0;           // since the countdown began; 0 for not yet
   int fLookAhead = 0;
 };

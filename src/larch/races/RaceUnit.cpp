@@ -24,7 +24,8 @@ RaceUnit::Shape RaceUnit::GetShape() const {
           .smoke = {72, 26},
           .sparks = {90, -72},
           .sparkName = Particles::SPARKLER,
-          .sparkScale = 2};
+          .sparkScale = 2,
+          .sparkTime = 0.5};
 }
 
 void RaceUnit::Construct() {
@@ -68,10 +69,10 @@ void RaceUnit::Follow(const RaceRunner& runner) {
   for (const Ref<DynamicClip>& clip : fClips) clip->SetFPS(fFlame ? kFlying : kUsual);
 }
 
-void RaceUnit::Spark(double seconds) {
+void RaceUnit::Spark(double boost) {
   const Shape shape = GetShape();
   if (!fSparks) fSparks = AddParticles(shape.sparkName, shape.sparks, shape.sparkScale);
-  fSparks->start(seconds);
+  fSparks->start(boost * shape.sparkTime);
 }
 
 }  // namespace larch

@@ -22,7 +22,7 @@ class RaceUnit : public platform::Sprite {
 
   virtual void Run();                             // the race begins
   virtual void Follow(const RaceRunner& runner);  // every tick
-  void Spark(double seconds);                     // a press has counted
+  void Spark(double boost);                       // a press has counted, for so many seconds
 
  protected:
   // Where its parts are, in reference pixels.
@@ -32,6 +32,7 @@ class RaceUnit : public platform::Sprite {
     platform::Point rocket, smoke, sparks;
     Literal sparkName;
     double sparkScale;
+    double sparkTime;  // of a boost
   };
   virtual Shape GetShape() const;
   virtual void AddRunner() { AddClip(PictureUrl(*fPet)); }
