@@ -28,7 +28,7 @@ TEST(PictureDecoder, TellsInALaterTurnWhatAFileHolds) {
   Runtime::Current().advance(1);
   ASSERT_TRUE(picture.file && package.file);
   EXPECT_EQ(0xFF123456, picture.file->frames.at(0)->pixel(2, 1));
-  EXPECT_EQ("damaged picture: neither PNG nor JPEG", damaged.error);
+  EXPECT_EQ("damaged picture: neither PNG, JPEG nor WebP", damaged.error);
   EXPECT_EQ(damaged.error, Log::Entries().at(0).Message);
 
   EXPECT_EQ("<a/>", std::get<std::string>(package.file->symbols["MATLAS1_INFO"]));

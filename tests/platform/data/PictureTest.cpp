@@ -58,6 +58,7 @@ TEST(Picture, EveryKindOfFileGivesTheSamePixels) {
       {"grey.png", 0xFF0A0A0A, 0xFFF0F0F0, 0},     // 16 bits a pixel, a gamma that must not count
       {"progressive.jpg", 0xFFC82850, 0xFF1478DC, 6},
       {"cmyk.jpg", 0xFFC82850, 0xFF1478DC, 6},
+      {"small.webp", 0xFFC82850, 0xFF1478DC, 6},
   };
   for (const Case& c : cases) {
     const Result<Ref<Bitmap>> read = DecodePicture(Sample(c.file));
@@ -77,8 +78,8 @@ TEST(Picture, AForgedSizeTakesNoMemory) {
 }
 
 TEST(Picture, DamagedFilesGiveAnErrorAndALogLine) {
-  EXPECT_EQ("damaged picture: neither PNG nor JPEG", DecodePicture(Bytes("GIF89a")).error);
-  EXPECT_EQ("damaged picture: neither PNG nor JPEG", Log::Entries().at(0).Message);
+  EXPECT_EQ("damaged picture: neither PNG, JPEG nor WebP", DecodePicture(Bytes("GIF89a")).error);
+  EXPECT_EQ("damaged picture: neither PNG, JPEG nor WebP", Log::Entries().at(0).Message);
   const Bytes samples[] = {EncodePng(*Gradient(9, 9)), EncodeJpeg(*Gradient(9, 9)), Sample("palette.png"),
                            Sample("grey.png"),         Sample("progressive.jpg"),   Sample("cmyk.jpg")};
   for (const Bytes& sample : samples) {
