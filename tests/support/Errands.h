@@ -48,7 +48,11 @@ struct Evening {
   void Press(const std::string& what) {
     player.Wait(20);
     read += player.Reads();
-    for (int i = 0; i < presses; ++i) player.Press(what);
+    const std::optional<platform::Point> place = player.Find(what);
+    for (int i = 0; place && i < presses; ++i) {  // whatever may be there by then
+      player.Tap(*place);
+      player.Wait(pause);
+    }
   }
   void Choose(const Thing& home) {
     for (int i = 0; i < presses; ++i)
@@ -96,6 +100,7 @@ struct Evening {
   ScreenPlayer player;
   const util::Ref<Shop> shop = player.Do([] { return util::Make<Shop>(); });
   int presses = 5;   // of each button
+  int pause = 0;     // ms, after each
   std::string read;  // until now
   Thing home, otherHome;
   util::Ref<larch::PlayerUnit> pet;
@@ -156,6 +161,15 @@ struct ErrandsTest : testing::Test {
       before = Possessions(patient.player);
       after = actOnce(patient);
       EXPECT_NE(before, after) << patient.player.Reads();
+    }
+    {
+      Evening quick(at, ++id);
+      errand.prepare(quick);
+      quick.pause = kUntilAnswered;
+      quick.presses = std::max(2, errand.counting);
+      errand.act(quick);
+      quick.player.Wait(kUntilSentAgain);
+      EXPECT_EQ(after, Possessions(quick.player)) << "pressed again when the answer has just come";
     }
     for (const std::string way : {"", "'how': 'delay', 'ms': 4000", "'how': 'refuse', 'kind': 1",
                                   "'how': 'refuse', 'kind': 2", "'how': 'refuse', 'kind': 3", "'how': 'lose'",
@@ -219,6 +233,7 @@ struct ErrandsTest : testing::Test {
   }
 
   static constexpr int64_t kUntilSentAgain = 35000;
+  static constexpr int kUntilAnswered = 120;
   GameServer at;
   int64_t id = 1000;  // a new player each time
 };

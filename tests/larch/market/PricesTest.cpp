@@ -109,7 +109,7 @@ const Errand kErrands[] = {
      },
      PressIn(ShowSpecialPets, {"special-pet-skip-0127"})},
     {"a lost thing is found", GrowUp, PressIn(ShowOffer, {"offer-act-1"})},
-    {"a lost thing is bought", GrowUp, PressIn(ShowOffer, {"offer-buy-2"}), CResource::CASH, 5},
+    {"a lost thing is bought", GrowUp, PressIn(ShowOffer, {"offer-buy-2"}), CResource::CASH},
     {"a visiting pet stays", HaveJungle, PressIn(ShowOffer, {"offer-buy-all"}), CResource::CASH},
     {"a home is sold", Build<Building::HABITAT_EARTH>, PressIn(ShowBar, {"Remove", "Sell"})},
     {"a home is stored", Build<Building::HABITAT_EARTH>, PressIn(ShowBar, {"Remove", "Storage"})},

@@ -158,7 +158,7 @@ const Errand kErrands[] = {
        e.Press("lab-research");
      },
      CResource::COINS},
-    {"an artifact is found", [](Evening&) {},
+    {"an artifact is found", [](Evening& e) { e.Have(CResource::CASH, 250); },
      [](Evening& e) {
        e.player.Do([] { Screens().ShowLegendaryScreen(); });
        e.Press("artifact-collect-" + std::to_string(Today(e)));
