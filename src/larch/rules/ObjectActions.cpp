@@ -110,11 +110,9 @@ void Help(const Thing& home) {
   Runtime::Current().setTimeout(kCollecting, [home, host = Visit::Instance()->CurrentUserId()] {
     const ResourceItems rewards = {{CResource::COINS, base::RNG::GetRandomInt(100, 200)},
                                    {CResource::FOOD, base::RNG::GetRandomInt(10, 50)}};
-    Strike({.Amounts = rewards}, [=](bool success) {
-      if (!success) Visit::Instance()->TakeBack(host, home->HashId);
+    Visit::Instance()->Reward(host, home->HashId, rewards, [=](bool success) {
       if (success && PlayerWorld::IsVisiting()) Screens().ShowDrops(home->HashId, rewards);
       home->EndCollect();
-      Visit::Instance()->Invalidate();
     });
   });
 }

@@ -1,12 +1,15 @@
-// Helping a friend in his world: so many buildings a day, each once. What a visitor gets for it is the
-// world's matter; it asks here first:
+// Helping a friend in his world: so many buildings a day, each once. A help counts with its reward:
 //
-//   if (Visit::Instance()->RegisterUsedBuilding(home->HashId)) …  // the reward
+//   if (Visit::Instance()->RegisterUsedBuilding(home->HashId)) …
+//   Visit::Instance()->Reward(host, home->HashId, {coins, food}, [](bool success) { … });
 #pragma once
+
+#include <set>
 
 #include "anvil/AbstractStorage.h"
 #include "anvil/AnvilHash.h"
 #include "beacon/social/SocialUser.h"
+#include "larch/records/ResourceCollection.h"
 
 namespace larch {
 
@@ -23,14 +26,15 @@ class Visit : public Single<Visit, anvil::AbstractStorage> {
   int64_t CurrentUserId() const { return fUserId; }  // -1 before any visit
   const Ref<beacon::SocialUser>& CurrentUser() const { return fUser; }
 
-  bool RegisterUsedBuilding(int hashId);      // false when it doesn't count
-  void TakeBack(int64_t userId, int hashId);  // it was never rewarded: the player may try again
+  bool RegisterUsedBuilding(int hashId);  // false when it doesn't count
+  // A help that the store refuses may be given again.
+  void Reward(int64_t userId, int hashId, const ResourceItems& rewards, std::function<void(bool)> done);
   bool HasUsedBuilding(int hashId) const;
   int BuildingsUsedCount() const;
   int RemainingActions() const { return MAX_ACTIONS - BuildingsUsedCount(); }
   bool HasVisitedFriend(int64_t userId) const;  // and helped him, today
 
-  void Invalidate();  // after each help
+  void Invalidate();
   Signal<int64_t> OnVisit;
   Signal<int64_t, int> OnUsedBuilding;
   Signal<> OnInvalidate;
@@ -38,7 +42,7 @@ class Visit : public Single<Visit, anvil::AbstractStorage> {
  private:
   struct Day : Object {
     Date start;
-    std::vector<int> buildings;
+    std::set<int> buildings, unrewarded;
     bool isThanked = false;
   };
   Ref<Day> Today() const;  // null before the first help

@@ -24,8 +24,10 @@ struct VisitTest : GameTest {
     return player.Do([&] {
       std::string counted;
       for (const int building : buildings) {
-        if (Visit::Instance()->RegisterUsedBuilding(building)) counted += std::to_string(building);
-        Visit::Instance()->Invalidate();
+        if (!Visit::Instance()->RegisterUsedBuilding(building)) continue;
+        counted += std::to_string(building);
+        Visit::Instance()->Reward(Visit::Instance()->CurrentUserId(), building, {{CResource::COINS, 1}},
+                                  [](bool) {});
       }
       return counted;
     });
@@ -44,24 +46,24 @@ TEST_F(VisitTest, FiveBuildingsAFriendAndADay) {
   Begin(player, 7);
   EXPECT_EQ("345", Help({3, 4, 5, 6, 7}));
   EXPECT_EQ("sct-message-visit", router->said);
+  EXPECT_EQ(0, router->thanks) << "the rewards come first";
   player.Wait(1000);
   EXPECT_EQ(1, router->thanks);
-  {
-    GamePlayer later(at);
-    Begin(later, 7);
-    later.Do([&] {
-      SetScreens(router);
-      EXPECT_TRUE(Visit::Instance()->HasVisitedFriend(7));
-      EXPECT_FALSE(Visit::Instance()->HasVisitedFriend(8));
-      EXPECT_EQ(0, Visit::Instance()->RemainingActions());
-      Visit::Instance()->Invalidate();
-    });
-    later.Wait(1000);
-    EXPECT_EQ(1, router->thanks) << "nobody is thanked for coming back";
-  }
   SetTime({2027, 1, 1, 0, 1});
   EXPECT_EQ(5, Remaining()) << "a new day";
   EXPECT_EQ("12345", Help({1, 2, 3, 4, 5}));
   player.Wait(1000);
   EXPECT_EQ(2, router->thanks);
+
+  GamePlayer later(at);
+  Begin(later, 7);
+  later.Do([&] {
+    SetScreens(router);
+    EXPECT_TRUE(Visit::Instance()->HasVisitedFriend(7));
+    EXPECT_FALSE(Visit::Instance()->HasVisitedFriend(8));
+    EXPECT_EQ(0, Visit::Instance()->RemainingActions());
+    Visit::Instance()->Invalidate();
+  });
+  later.Wait(1000);
+  EXPECT_EQ(2, router->thanks) << "nobody is thanked for coming back";
 }
