@@ -24,8 +24,7 @@ int LegendaryArtifacts::CurrentArtifactId() const {
 }
 bool LegendaryArtifacts::CanCollectNow() const {
   const std::optional<Date>& last = fLastCollected->Value();
-  const Date today = base::DateUtil::GetStartOfDay(Config::ServerTime());
-  return !last || *last < today || !(*last < base::DateUtil::AddDays(today, 1));  // on a wrong date
+  return !last || !base::DateUtil::IsSameDay(*last, Config::ServerTime());
 }
 
 Deed LegendaryArtifacts::Adding(int artifactId, int amount) {

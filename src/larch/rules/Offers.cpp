@@ -150,9 +150,10 @@ CResourceItem Offers::TotalCost() const {
 }
 
 int Offers::CollectTimerRemainingSeconds() const {
-  if (!fCollected->Value()) return 0;
-  const Date next = DateUtil::AddDays(DateUtil::GetStartOfDay(*fCollected->Value()), 1);
-  return std::max(0, ToInt32(DateUtil::GetSecondsDiff(Config::ServerTime(), next)));
+  const std::optional<Date>& last = fCollected->Value();
+  const Date now = Config::ServerTime();
+  if (!last || !DateUtil::IsSameDay(*last, now)) return 0;
+  return ToInt32(DateUtil::GetSecondsDiff(now, DateUtil::AddDays(DateUtil::GetStartOfDay(now), 1)));
 }
 
 // ---- What the player does

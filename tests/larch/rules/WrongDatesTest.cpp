@@ -7,6 +7,8 @@
 #include "larch/player/PlayerWorld.h"
 #include "larch/rules/CollectionController.h"
 #include "larch/rules/FavoriteUnitController.h"
+#include "larch/rules/Offers.h"
+#include "larch/rules/Visit.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/LocalServer.h"
 #include "tests/support/OnlinePlayer.h"
@@ -14,7 +16,8 @@
 
 using namespace larch;
 
-// Two days ahead, the player has set an egg, collected from a pet and begun a home.
+// Two days ahead, the player has set an egg, collected from a pet, begun a home, helped a friend and found
+// what a pet has lost.
 TEST(WrongDates, CostNobodyAnyWaiting) {
   const TemporaryFolder folder;
   const Ref<LocalServer> server =
@@ -33,6 +36,8 @@ TEST(WrongDates, CostNobodyAnyWaiting) {
           UniverseObject::Create(*Building::Get(Building::HABITAT_EARTH), 10, 10);
       home->ConstructionState->BegunBuilding = ahead;
       PlayerWorld::Instance()->Insert(home);
+      anvil::AnvilHash<std::string, Date>::GetInstance(EAnvilHash::VISITED_FRIENDS)->AddOrUpdate("7", ahead);
+      anvil::AnvilDate::GetInstance(EAnvilObjects::OFFER_COLLECT_TIMER)->SetValue(ahead);
     });
     player.Wait(500);
   }
@@ -44,6 +49,8 @@ TEST(WrongDates, CostNobodyAnyWaiting) {
     EXPECT_GT(PlayerUnits::Instance()->All().at(0)->CurrentCoins(), 0);
     EXPECT_EQ(UniverseObject::STATE_WAITING_TO_FINALIZE,
               PlayerWorld::Instance()->GetByBuildingId(Building::HABITAT_EARTH).at(0)->State());
+    EXPECT_FALSE(Visit::Instance()->HasVisitedFriend(7));
+    EXPECT_EQ(0, Offers::Instance()->CollectTimerRemainingSeconds());
   });
 }
 
