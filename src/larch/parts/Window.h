@@ -51,8 +51,8 @@ bool CloseParentPopup(const ui::DisplayObject& target);
 bool LeaveParentPopup(const ui::DisplayObject& target);
 
 // Who presses twice means what was there before: where they did, a new window takes no press for a moment;
-// nor does anything when a deed is done, since the same button may sell the next thing by then, nor the world,
-// where something waits for its place.
+// nor does anything when a deed is done, since the same button may sell the next thing by then, nor the
+// world, where something waits for its place.
 void IgnoreSecondPress(ui::Popup& window);
 void IgnoreSecondPressInWorld();
 

@@ -183,10 +183,9 @@ static bool NeedsHelper(const UniverseObject& building) {
 }
 bool ObjectActions::ProvideHelp(const Thing& building, int64_t fromSnuid) {
   UniverseObjectState& state = *building->ConstructionState;
-  if (state.State != UniverseObjectState::STATE_WAITING_FOR_FRIENDS || PlayerWorld::IsVisiting())
-    return false;
+  if (state.State != UniverseObjectState::STATE_WAITING_FOR_FRIENDS) return false;
   if (NeedsHelper(*building) && state.ProvideHelp(fromSnuid))
-    PlayerWorld::Instance()->Update(building, [building](bool) { building->Invalidate(); });
+    PlayerWorld::Instance()->DoUpdateDirect(building, [building](bool) { building->Invalidate(); });
   return true;
 }
 

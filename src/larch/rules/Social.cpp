@@ -51,9 +51,17 @@ bool IsFriend(int64_t snuid) {
   return snuid > 0 && BeaconClient::Social()->Users->Friends()->GetBySnuid(std::to_string(snuid));
 }
 
+// From friends, and from whom else the player has asked: recommended players.
 void TakeBuildHelp(const RequestUOData& help) {
-  if (const Ref<UniverseObject> building = UniverseObject::Get(help.UniverseObjectId))
-    ObjectActions::ProvideHelp(building, help.FromSnuid);
+  const Ref<UniverseObject> building = UniverseObject::Get(help.UniverseObjectId);
+  if (!building) return;
+  const auto take = [building, helper = help.FromSnuid] { ObjectActions::ProvideHelp(building, helper); };
+  if (IsFriend(help.FromSnuid)) return take();
+  Requests().LoadRequestRecipientsFor(Social::REQUEST_GROUP_ASK_BUILDING_HELP, {}, building->BuildingId,
+                                      [take, helper = help.FromSnuid](const std::vector<int64_t>& asked) {
+                                        if (std::find(asked.begin(), asked.end(), helper) != asked.end())
+                                          take();
+                                      });
 }
 
 }  // namespace
@@ -80,11 +88,11 @@ void Social::Process(const std::vector<Ref<Request>>& requests) {
   for (const Ref<Request>& request : std::vector(requests.rbegin(), requests.rend())) {
     if (request->RequestTypeId != beacon::ERequestTypes::INTERNAL) continue;
     const Ref<AbstractRequestData> data = GetRequestData(*request);
-    if (!data || !IsFriend(data->FromSnuid)) continue;
+    if (!data) continue;
     Guard(Log::LEVEL_WARNING, "Failed to Process Request, e=", [&] {
       if (request->MetricGroup == REQUEST_GROUP_PROVIDE_BUILDING_HELP)
         TakeBuildHelp(*As<RequestUOData>(data));
-      if (request->MetricGroup == REQUEST_GROUP_PROVIDE_PET_MARKET_HELP) {
+      if (request->MetricGroup == REQUEST_GROUP_PROVIDE_PET_MARKET_HELP) {  // who was asked knows the date
         PetMarket::Instance()->RegisterHelp(data->FromSnuid, As<RequestPetMarketData>(data)->BeginDate,
                                             [request] { request->Use(); });
       }

@@ -68,12 +68,23 @@ TEST_F(HelpTest, AFriendHelpsToBuild) {
     request->Use();
   });
   eve.Do([&] { Social::ProvideBuildHelp("100", market->HashId); });
+  ann.Do([] { PlayerWorld::Instance()->SetMode(PlayerWorld::MODE_VISIT); });
   Wait(61000);
   const auto helpers = [&] {
     return ann.Do(
         [&] { return PlayerWorld::Instance()->Get(market->HashId)->ConstructionState->HelpingFriends; });
   };
   EXPECT_EQ(std::vector<int64_t>{200}, helpers());
+
+  ann.Do([&] {  // recommended by the game
+    BeaconClient::Social()->Users->GetOrLoadBySnuid(
+        "900", [market](const auto& stranger) { Social::RequestBuildingHelp(*market, {stranger}); });
+  });
+  Wait(100);
+  ann.Do([&] { ann.network->Send(); });
+  eve.Do([&] { Social::ProvideBuildHelp("100", market->HashId); });
+  Wait(61000);
+  EXPECT_EQ((std::vector<int64_t>{200, 900}), helpers());
 }
 
 // Each helps at the other's home, and tries what a visitor must not.
@@ -147,7 +158,7 @@ TEST_F(HelpTest, FriendsAtThePetMarketEarnEachRewardOnce) {
   ann.Do([&] { Social::RequestPetMarketHelp(begin, {Friend()}); });
   ann.Do([&] { ann.network->Send(); });
   Wait(61000);
-  eve.Do([&] { Social::ProvidePetMarketHelp("100", begin); });
+  eve.Do([&] { Social::ProvidePetMarketHelp("100", {begin.ms - 1}); });  // nobody has asked her
   bob.Do([] {
     const Ref<beacon::Request> request = Outstanding().at(0);
     for (int press = 0; press < 2; ++press) Social::GetRequestData(*request)->Use(*request);
