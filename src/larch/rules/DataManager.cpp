@@ -55,7 +55,7 @@ void DataManager::CheckInit() {
 
 void DataManager::LoadPlayerWorld(int64_t playerId,
                                   std::function<void(const Ref<PlayerWorldData>&)> callback) {
-  RemotingCall::Exec(fServer, "LoadPlayerWorld", {double(fStore.PlayerId), double(playerId)},
+  RemotingCall::Exec(fServer, "LoadPlayerWorld", {double(Core::PlayerId()), double(playerId)},
                      [callback](bool success, const Var& answer, const RemotingCall&) {
                        const Bytes* bytes = std::get_if<Bytes>(&answer);
                        callback(success && bytes ? PlayerWorldData::Read(*bytes) : nullptr);
@@ -66,7 +66,7 @@ void DataManager::LoadPlayersXp(const std::vector<int64_t>& playerIds,
                                 std::function<void(const std::optional<Experience>&)> callback) {
   base::BitVector::Writer players;
   players.AddList(playerIds);
-  RemotingCall::Exec(fServer, "LoadPlayersXP", {double(fStore.PlayerId), players.GetBytes()},
+  RemotingCall::Exec(fServer, "LoadPlayersXP", {double(Core::PlayerId()), players.GetBytes()},
                      [callback](bool success, const Var& answer, const RemotingCall&) {
                        std::optional<Experience> found;
                        const Bytes* bytes = std::get_if<Bytes>(&answer);
