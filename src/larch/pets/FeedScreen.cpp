@@ -105,6 +105,7 @@ void FeedScreen::InitializeButtons() {
 void FeedScreen::Draw() {
   const PlayerUnit& pet = *fPlayerUnit;
   const int level = pet.Level();
+  if (fHint && level >= kTaughtLevel) std::exchange(fHint, nullptr)->dispose();
   const bool isGrown = level >= kHighest;
   fLevelLbl->SetText(isGrown ? Lang("max-cap-lb") + " " + Lang("level-lb")
                              : Lang("level-lb") + " " + std::to_string(level));

@@ -157,12 +157,12 @@ void WorldView::ShowHint(const IsoDisplay* lock) {
   fHint->setVisible(lock != nullptr);
   if (!lock) return;
   fHint->Validate();
-  // In the middle of what is seen of the lock, between the bars.
-  const double bar = SystemCore::Scaled(70);
+  // In the middle of what is seen of the lock, between the bars and what stands at the sides.
+  const double bar = SystemCore::Scaled(70), side = SystemCore::Scaled(105);
   const platform::Rect view{0, bar, stage()->width(), stage()->height() - 2 * bar},
       seen = lock->getBounds(nullptr).intersection(view);
-  const double half = fHint->width() * CurrentZoom() / 2,
-               x = std::clamp(seen.x + seen.width / 2, half, std::max(half, stage()->width() - half));
+  const double left = side + fHint->width() * CurrentZoom() / 2,
+               x = std::clamp(seen.x + seen.width / 2, left, std::max(left, stage()->width() - left));
   const Point middle = fSigns->globalToLocal({x, seen.y + seen.height / 2});
   fHint->setX(ToInt32(middle.x - fHint->width() / 2));
   fHint->setY(ToInt32(middle.y));

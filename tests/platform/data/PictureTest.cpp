@@ -56,8 +56,7 @@ TEST(Picture, EveryKindOfFileGivesTheSamePixels) {
   const Case cases[] = {
       {"palette.png", 0xFFC82850, 0x001478DC, 0},  // one bit a pixel, interlaced, a hidden colour
       {"grey.png", 0xFF0A0A0A, 0xFFF0F0F0, 0},     // 16 bits a pixel, a gamma that must not count
-      {"progressive.jpg", 0xFFC82850, 0xFF1478DC, 6},
-      {"cmyk.jpg", 0xFFC82850, 0xFF1478DC, 6},
+      {"progressive.jpg", 0xFFC82850, 0xFF1478DC, 6}, {"cmyk.jpg", 0xFFC82850, 0xFF1478DC, 6},
       {"small.webp", 0xFFC82850, 0xFF1478DC, 6},
   };
   for (const Case& c : cases) {
