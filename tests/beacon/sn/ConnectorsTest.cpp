@@ -34,7 +34,7 @@ const Place kPlaces[] = {
      "friends: Bob K., Cid L. | people: Ann A., Bob K. | sent: GUID to 200 | photo: 1 | permission: yes | ",
      {"VK_ShowRequest"},
      {"VK_ShowPayment"},
-     "friends: | people: | sent: nothing | photo: nothing | permission: yes | "},
+     "people: | sent: nothing | photo: nothing | permission: yes | "},
     {"Odnoklassniki",
      Network::ODNOKLASSNIKI,
      "friends: Bob K., Cid L. | people: Bob K. | sent: 0 to 200 300 | photo: photo-1 | permission: yes | ",
