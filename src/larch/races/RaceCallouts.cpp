@@ -81,8 +81,9 @@ void RaceTrackCheckPointCallout::Initialize() {
       Add(DynamicSprite::Get("ui", LarchTheme::ICON_PADLOCK), {184, 148});
       return say(fonts.LabelSmallRedFontHCenterTF, Requirement(*fLevel));
     case State::WON:
-      return say(fonts.Get(Font::FONT_DEFAULT, Font::SIZE_MEDIUM, Font::COLOR_DARK_GREEN, Font::ALIGN_CENTER),
-                 Lang("callout-race-check-point-unit-claim-text") + "!");
+      return say(
+          fonts.Get(Font::FONT_DEFAULT, Font::SIZE_MEDIUM, Font::COLOR_UPGRADE_GREEN, Font::ALIGN_CENTER),
+          Lang("callout-race-check-point-unit-claim-text") + "!");
     default:
       return say(fonts.OnPanel(Font::SIZE_MEDIUM, Font::ALIGN_CENTER),
                  Lang(state == State::CLAIMED ? "callout-race-check-point-unit-claimed-text"

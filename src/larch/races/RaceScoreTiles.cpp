@@ -18,7 +18,8 @@ void MasteryRewardsTileRenderer::Initialize() {
     fStars.push_back(Add(DynamicSprite::Get("ui", LarchTheme::ICON_1STARS_SMALL), {6 + i * 16., 8}));
   fAmount = Add(Text(fonts.OnPanel(Font::SIZE_SMALL, Font::ALIGN_RIGHT)), {88, 9, 56});
   fIcon = Add(Make<DynamicSprite>(), {147, 4, 24, 24});
-  fClaimed = Add(Text(fonts.Get(Font::FONT_DEFAULT, Font::SIZE_SMALL, Font::COLOR_DARK_GREEN)), {176, 9, 60});
+  fClaimed =
+      Add(Text(fonts.Get(Font::FONT_DEFAULT, Font::SIZE_SMALL, Font::COLOR_UPGRADE_GREEN)), {176, 9, 60});
 }
 
 void MasteryRewardsTileRenderer::Render(MasteryReward& reward) {

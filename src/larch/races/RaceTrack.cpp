@@ -29,7 +29,7 @@ using ui::Add, ui::DynamicIndicator;
 
 constexpr int kSecond = 60;                     // ticks
 constexpr int kCountdown = 5, kSignStands = 1;  // seconds
-constexpr int kStands = 200, kLookAhead = 192;  // of the player, from the left edge
+constexpr int kStands = 200;                    // the player, from the left edge
 constexpr int kViewEnds = 68 * RaceTrackSpec::TILE_WIDTH;
 constexpr Literal kMark = "race-unit-boost-line";
 
@@ -169,7 +169,7 @@ void RaceTrack::HandleSecond(int second) {
 
 void RaceTrack::Show() {
   for (size_t i = 0; i < fUnits.size(); i++) fUnits[i]->Follow(fRun.Runners()[i]);
-  fLookAhead = std::min(fLookAhead + 1, kLookAhead);
+  fLookAhead = std::min(fLookAhead + 1, Settings().RaceLookAhead);
   fScenery->LookAt(std::clamp(fRun.Player().X() - kStands, 0, kViewEnds) + fLookAhead);
   ShowWhereToPress();
   if (fTicks == fSignEnds) fSign->removeChildren(true);
