@@ -8,6 +8,7 @@ const kMark = "race-unit-boost-line", kLine = "race-booster-line-";
 module.exports = class Races extends Evening {
   has = { experience: 900, coins: 20000, gems: 200, food: 200 };
   id = 5000;
+  frame = Infinity;  // the quickest, in milliseconds
 
   // Among neighbours, with some money.
   async prepare() {
@@ -47,6 +48,7 @@ module.exports = class Races extends Evening {
         ahead = await this.left(line) - await this.left(kMark);
       }
       await this.say(`tap ${width / 2} ${height / 2}`);
+      this.frame = Math.min(this.frame, (await this.say("stats")).milliseconds);
     }
     await this.say("wait 15000");
   }
