@@ -29,11 +29,12 @@ bool GivesItem(const beacon::Request& request) {
 
 // ---- Buildings
 
+// Who asks names the kind of building; who has helped, the player's own.
 Ref<Building> RequestUOData::BuildingOf(const Request& request) const {
-  const Ref<Building> named = Building::Get(ToInt32(request.DataInt));
-  const Ref<UniverseObject> object =
-      named || UniverseObjectId <= 0 ? nullptr : UniverseObject::Get(UniverseObjectId);
-  return object ? object->BuildingRef() : named;
+  if (IsOneOf(request, {Social::REQUEST_GROUP_ASK_BUILDING_HELP}))
+    return Building::Get(ToInt32(request.DataInt));
+  const Ref<UniverseObject> own = UniverseObject::Get(UniverseObjectId);
+  return own ? own->BuildingRef() : nullptr;
 }
 void RequestUOData::Use(const Request& request) {
   if (IsOneOf(request, {Social::REQUEST_GROUP_ASK_BUILDING_HELP}))

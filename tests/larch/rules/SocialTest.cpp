@@ -85,6 +85,11 @@ TEST_F(HelpTest, AFriendHelpsToBuild) {
   eve.Do([&] { Social::ProvideBuildHelp("100", market->HashId); });
   Wait(61000);
   EXPECT_EQ((std::vector<int64_t>{200, 900}), helpers());
+  ann.Do([&] {
+    const Ref<beacon::Request> answer = Outstanding().back();
+    const std::string text = Social::GetRequestData(*answer)->GetRequestText(*answer);
+    EXPECT_TRUE(text.ends_with(" " + market->BuildingRef()->Name())) << text;
+  });
 }
 
 // Each helps at the other's home, and tries what a visitor must not.
