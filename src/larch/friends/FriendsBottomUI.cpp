@@ -152,10 +152,13 @@ void FriendsBottomUI::Press(const Ref<SocialUser>& player) {
 }
 
 void FriendsBottomUI::Visit(const Ref<SocialUser>& player) {
-  const Moment pressed = Moment::Now();
+  fHost = player;
   DataManager::Instance()->LoadPlayerWorld(
-      player->UserId, WhileAlive(this, [player, pressed](const Ref<PlayerWorldData>& world) {
-        if (!pressed.IsStillNow()) return;
+      player->UserId,
+      WhileAlive(this, [this, player, pressed = Moment::Now()](const Ref<PlayerWorldData>& world) {
+        if (fHost != player) return;
+        fHost = nullptr;
+        if (!pressed.IsStillHere() || Cosmos::Instance()->SelectedObject()) return;
         if (!world) return Screens().ShowHint(Lang("sct-message-friend-away"));
         Cosmos::Instance()->DoVisit(world, player);
       }));

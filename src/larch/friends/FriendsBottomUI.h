@@ -22,6 +22,7 @@ class FriendsBottomUI : public ui::UIControl {
 
   Ref<List> fList;
   Ref<beacon::SocialUserList> fFriends;
+  Ref<beacon::SocialUser> fHost;  // to whom the player is on the way
 };
 
 }  // namespace larch

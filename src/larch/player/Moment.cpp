@@ -38,4 +38,9 @@ Moment Moment::Now() {
   return now;
 }
 
+bool Moment::IsStillHere() const {
+  const Moment now = Now();
+  return fWindows == now.fWindows && fMode == now.fMode;
+}
+
 }  // namespace larch

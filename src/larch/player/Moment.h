@@ -14,6 +14,8 @@ class Moment {
   static Moment Now();
   // Since then the player has pressed nothing, no window has opened, and the world is in the same mode.
   bool IsStillNow() const { return *this == Now(); }
+  // The same for who waits impatiently, and has pressed whatever is there.
+  bool IsStillHere() const;
   bool operator==(const Moment&) const = default;
 
  private:

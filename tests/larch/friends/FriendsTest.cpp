@@ -126,6 +126,14 @@ TEST_F(FriendsTest, WhoTurnsElsewhereIsNotTakenAlong) {
   EXPECT_FALSE(ann.IsVisiting());
 }
 
+TEST_F(FriendsTest, WhoPressesThisAndThatMeanwhileArrives) {
+  server.Do("{'do': 'fail', 'method': 'LoadPlayerWorld', 'how': 'delay', 'ms': 3000}");
+  EXPECT_TRUE(ann.Press("friend-200"));
+  EXPECT_TRUE(ann.Press("friends-next"));
+  ann.Wait(5000);
+  EXPECT_TRUE(ann.IsVisiting()) << ann.Reads();
+}
+
 TEST_F(FriendsTest, FriendsHelpAtTheMarketWhenTheyAreAsked) {
   ann.Do([] { Screens().ShowPetMarketPopup(); });
   ann.Wait(600);
