@@ -46,12 +46,13 @@ int Visit::BuildingsUsedCount() const {
 }
 
 bool Visit::RegisterUsedBuilding(int hashId) {
+  Ref<Day> day = Today();
+  if (day && day->unrewarded.contains(hashId)) return false;
   if (RemainingActions() <= 0) {
     Screens().ShowHint(base::Lang("sct-message-visit"));
     return false;
   }
   if (fUserId == -1 || HasUsedBuilding(hashId)) return false;
-  Ref<Day> day = Today();
   if (!day) {
     day = fDays[fUserId] = Make<Day>();
     day->start = core::Config::ServerTime();
@@ -59,6 +60,7 @@ bool Visit::RegisterUsedBuilding(int hashId) {
   day->buildings.insert(hashId);
   day->unrewarded.insert(hashId);
   OnUsedBuilding.dispatch(fUserId, hashId);
+  Invalidate();
   return true;
 }
 

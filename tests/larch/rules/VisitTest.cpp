@@ -44,7 +44,9 @@ TEST_F(VisitTest, FiveBuildingsAFriendAndADay) {
   Begin(player, 8);
   EXPECT_EQ(5, Remaining());
   Begin(player, 7);
-  EXPECT_EQ("345", Help({3, 4, 5, 6, 7}));
+  EXPECT_EQ("345", Help({3, 4, 5, 5}));
+  EXPECT_EQ("", router->said) << "pressed twice";
+  EXPECT_EQ("", Help({6}));
   EXPECT_EQ("sct-message-visit", router->said);
   EXPECT_EQ(0, router->thanks) << "the rewards come first";
   player.Wait(1000);
