@@ -31,6 +31,7 @@ class BackgroundCanvas::Item : public DynamicSprite {
         Pet(std::move(pet)) {}
 
   const Ref<PlayerUnit> Pet;
+  platform::Point Grip;  // where in the picture a finger holds it
 
   void Glow(uint32_t rgb) { setFilter(rgb ? Make<platform::GlowFilter>(rgb, 4, 1, 0.5) : nullptr); }
   void Flip() {
@@ -91,11 +92,11 @@ void BackgroundCanvas::Hear(Item& item, const platform::TouchEvent& event) {
   if (touch->phase == TouchPhase::HOVER) Hover(RefTo(&item));
   if (touch->phase == TouchPhase::BEGAN) {
     Select(RefTo(&item));
-    fGrip = {at.x - item.x(), at.y - item.y()};
+    item.Grip = {at.x - item.x(), at.y - item.y()};
   }
   if (touch->phase != TouchPhase::MOVED) return;
-  item.setX(at.x - fGrip.x);
-  item.setY(at.y - fGrip.y);
+  item.setX(at.x - item.Grip.x);
+  item.setY(at.y - item.Grip.y);
   Sort();
 }
 

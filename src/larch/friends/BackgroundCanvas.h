@@ -52,7 +52,6 @@ class BackgroundCanvas : public platform::Sprite {
 
   Ref<assets::DynamicSprite> fBackground;
   Ref<Item> fSelected, fHovered;
-  platform::Point fGrip;  // where in its picture the pet is held
 };
 
 }  // namespace larch
