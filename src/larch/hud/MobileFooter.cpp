@@ -80,10 +80,7 @@ void MobileFooter::AskForFriends() {
 
 void MobileFooter::ShowFriends() {
   const Ref<UIControl> friends = Bring(Guests().Friends);
-  if (!friends) {
-    Open(Awaited{"friends' strip"}, {Lang("social-lb")});
-    return;
-  }
+  if (!friends) return;
   ShowRest(false);
   fFriends = friends;
   fHide = Add(Make<Button>(Lang("hide-lb"), StyleNames::BUTTON_ROUNDED_32x32_PINK), {NAN, NAN, 60});
