@@ -140,7 +140,9 @@ void FriendSelectScreen::AddSearch() {
   fSearch = Make<ui::TextInput>();
   fSearch->NamesList().Add("friend-select-search-friend");
   Add(fSearch, {412, 18, 138, 30});
-  fSearch->SetFont(LarchTheme_Font::FONT_DEFAULT, Scaled(16), 0x4F3F02);
+  fSearch->SetFont(LarchTheme_Font::FONT_DEFAULT, Scaled(16),
+                   LarchTheme::Fonts().OnPanel(LarchTheme_Font::SIZE_MEDIUM)->Color);
+  fSearch->SetPaddings(Scaled(5), Scaled(8), Scaled(1), Scaled(8));
   const std::string hint = Lang("search-friend-lb");
   fSearch->SetText(hint);
   Keep(fSearch->OnFocusIn.add([this] { fSearch->SetText(""); }));

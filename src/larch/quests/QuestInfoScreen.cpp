@@ -22,7 +22,7 @@ void QuestInfoScreen::Initialize() {
   Add(Make<NineSliceImage>(LarchTheme::TILE_FILL_UP_BG), {40, top, 589, 145});
   Add(Make<DynamicSprite>(fTask->ObjectiveRef()->IconUrl()), {52, top + 12, 64, 64});
   const Ref<Label> title = Add(Text(fonts.LabelLargeBlackFontMBLeftTF, fTask->Title()), {130, top + 10, 466});
-  Add(Text(fonts.Get(Font::FONT_MYRIAD_PRO, Font::SIZE_MEDIUM, Font::COLOR_BLACK), fTask->FlavorText()),
+  Add(Text(fonts.LabelMediumBlackFontMLeftTF, fTask->FlavorText()),
       {130, top + 16 + SystemCore::Unscaled(title->MeasureText().y), 466});
   Add(RewardRow(*fTask), {130, top + 98});
 
