@@ -7,6 +7,7 @@
 #include "larch/rules/Breed.h"
 #include "larch/sound/Audio.h"
 #include "platform/Runtime.h"
+#include "ui/popup/Popup.h"
 
 namespace larch {
 
@@ -79,6 +80,8 @@ void BreedResults::Move() {
   fFrames = {};
   core::SoundManager::GetInstance().PlaySound(Audio::ON_BREED_RESULT);
   Show(true, {fAcceptButton, fTryAgainButton});
+  if (const auto window = ui::FindParentWindow<ui::Popup>(*this))
+    window->Header()->SetTitle(fResult->Name() + "!");
   GlobalEvents::OnBreedingResultDisplayed().dispatch();
 }
 
