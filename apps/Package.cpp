@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 
+#include "base/text/LocalizationManager.h"
 #include "core/SystemCore.h"
 #include "platform/data/Files.h"
 
@@ -17,6 +18,9 @@ namespace {
 struct Address {
   std::string text;
 };
+struct Locale {
+  std::string text;
+};
 }  // namespace
 
 void UseServer(const std::string& address, const std::string& edition) {
@@ -24,3 +28,9 @@ void UseServer(const std::string& address, const std::string& edition) {
   core::SystemCore::Set({.BaseCDNUrl = address + "/cdn/" + edition + "/"});
 }
 const std::string& UsedServer() { return util::Context::Of<Address>().text; }
+
+void UseLanguage(const std::string& locale) {
+  util::Context::Of<Locale>().text = locale;
+  base::LocalizationManager::SetLanguage(locale);  // for scenes, which nobody tells
+}
+const std::string& UsedLanguage() { return util::Context::Of<Locale>().text; }

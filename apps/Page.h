@@ -8,6 +8,9 @@
 
 class Page : public platform::ScriptedPage {
  public:
+  Page() {
+    if (!UsedLanguage().empty()) parameterValues.push_back({"lang", UsedLanguage()});
+  }
   util::Var call(const std::string& name, const util::Vars& arguments) override {
     const util::Var dialog = name == "FB_UI" ? arguments.at(0) : util::Var();
     const bool isPayment = !IsNull(Field(dialog, "request_id")) && HowTo(name).outcome == Outcome::OK;

@@ -1,4 +1,4 @@
-// play [hollowmere | motorvale | ENTRY] [--device] [--server URL] [--store DIR]
+// play [hollowmere | motorvale | ENTRY] [--device] [--server URL] [--store DIR] [--language LOCALE]
 // Opens a game in a window, as it is in a page or on a device, or another entry. Without a display it draws
 // off-screen and saves the picture.
 #include <iostream>
@@ -19,7 +19,7 @@ using namespace platform;
 namespace {
 
 struct Options {
-  std::string entry = "hollowmere", server, store;
+  std::string entry = "hollowmere", server, store, language;
 };
 
 Options Read(int count, char** words) {
@@ -32,6 +32,8 @@ Options Read(int count, char** words) {
       options.server = words[++i];
     else if (word == "--store" && hasValue)
       options.store = words[++i];
+    else if (word == "--language" && hasValue)
+      options.language = words[++i];
     else if (word == "--device")
       isDevice = true;
     else
@@ -71,6 +73,7 @@ bool Play(const Options& options) {
   Context::Use use(context);
   OpenPackage(options.store);
   if (!options.server.empty()) UseServer(options.server);
+  if (!options.language.empty()) UseLanguage(options.language);
   const Entry entry = Entry::Find(options.entry);
   if (!entry.isOnDevice) WebPage::Current().open(Make<PageInWindow>());
 

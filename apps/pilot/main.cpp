@@ -1,4 +1,4 @@
-// pilot ENTRY [--size WxH] [--device] [--server URL] [--store DIR] [--seed N]
+// pilot ENTRY [--size WxH] [--device] [--server URL] [--store DIR] [--language LOCALE] [--seed N]
 // Reads commands from standard input and answers each on standard output; see Pilot.h.
 #include <cstdio>
 #include <cstring>
@@ -13,7 +13,7 @@
 using namespace platform;
 
 struct Options {
-  std::string entry, server, store;
+  std::string entry, server, store, language;
   Host::Options host{.title = "pilot", .isOffscreen = true};
   uint32_t seed = 1;
 };
@@ -34,6 +34,8 @@ static Options Read(int count, char** words) {
         throw std::invalid_argument("No size: " + size);
     } else if (word == "--server") {
       options.server = value();
+    } else if (word == "--language") {
+      options.language = value();
     } else if (word == "--store") {
       options.store = value();
     } else if (word == "--seed") {
@@ -47,7 +49,7 @@ static Options Read(int count, char** words) {
   if (options.entry.empty())
     throw std::invalid_argument(
         "pilot ENTRY [--size WxH] [--device] [--server URL] "
-        "[--store DIR] [--seed N] | pilot --list");
+        "[--store DIR] [--language LOCALE] [--seed N] | pilot --list");
   return options;
 }
 
@@ -57,6 +59,7 @@ static void Play(const Options& options) {
   Runtime::Current().seed(options.seed);
   OpenPackage(options.store);
   if (!options.server.empty()) UseServer(options.server);
+  if (!options.language.empty()) UseLanguage(options.language);
   const Entry entry = Entry::Find(options.entry);
   Host::Options machine = options.host;
   machine.isInPage &= !entry.isOnDevice;

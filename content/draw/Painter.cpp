@@ -107,11 +107,6 @@ Picture Painter::Thing(const std::string& wanted) const {
   return thing;
 }
 
-std::string Painter::NameHere(const std::string& word) const {
-  const Row* pet = Cars::Are(fTables) ? fTables.Find("pets", "name", word) : nullptr;
-  return pet ? fTables.Find("fleet", "id", pet->Text("id"))->Text("name") : word;
-}
-
 Picture Painter::Draw(const std::string& words, int width, int height, double scale) const {
   const Wish wish(words);
   for (const Rules* rules : {&kBoxRules, &kIconRules, &kMarkRules, &kRaceRules, &kViewRules}) {

@@ -112,9 +112,8 @@ void Shore(const Easel& easel, const Clay& ground) {
 }
 
 void DrawWord(const Easel& easel) {
-  std::string text = easel.painter.NameHere(easel.wish.First());
+  std::string text = easel.wish.First();
   std::replace(text.begin(), text.end(), '_', ' ');
-  const double size = easel.wish.Number("size", 16);
   const std::string colour = easel.wish.Text("box", easel.wish.Text("rim", "pink"));
   double left = 0;
   if (easel.wish.Has("box")) {
@@ -127,6 +126,10 @@ void DrawWord(const Easel& easel) {
     left = easel.h - 8;
     easel.Put(easel.wish.Text("icon"), {3, 3, easel.h - 9, easel.h - 9});
   }
+  // Some languages need more letters.
+  constexpr double kEdge = 6;
+  double size = easel.wish.Number("size", 16);
+  size *= std::min(1.0, (easel.w - left - 2 * kEdge) / easel.painter.Letters().Width(text, size));
   Letter(easel, text, size, left + (easel.w - left) / 2, easel.h / 2 + size * 0.34 - 1, colour);
 }
 
@@ -205,7 +208,7 @@ void DrawScene(const Easel& easel) {
 void NameGoods(const Easel& easel) {
   const std::vector<std::string> amounts = Split(easel.wish.Text("gives"), ',');
   const double unit = std::min(easel.w / 309, easel.h / 402), width = 94 * unit;
-  Letter(easel, easel.painter.NameHere(easel.wish.Text("pet")), 28 * unit, easel.w / 2, 40 * unit, "orange");
+  Letter(easel, easel.wish.Text("name", easel.wish.Text("pet")), 28 * unit, easel.w / 2, 40 * unit, "orange");
   constexpr const char* kThings[] = {"1f48e", "coin", "1f34e"};
   for (size_t i = 0; i < std::size(kThings); i++) {
     const double x = easel.w / 2 + (double(i) - 1.5) * width;

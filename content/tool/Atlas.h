@@ -18,9 +18,16 @@ struct Density {
 };
 extern const std::vector<Density> kDensities;
 
+// Pictures with words exist once for each, see Wording.
+struct Language {
+  std::string locale, suffix;  // behind the names of its pictures
+};
+extern const std::vector<Language> kLanguages;
+
 struct Frame {
   std::string name;
   Picture picture;
+  std::vector<std::string> others = {};  // more names for it
 };
 
 struct Atlas {

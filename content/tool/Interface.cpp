@@ -58,9 +58,20 @@ std::vector<std::string> Interface::Names() const {
 
 std::vector<Frame> Interface::Frames(const Row& row, const Density& density) const {
   std::vector<Frame> frames;
-  for (const Name& name : content::Names(row.Text("name")))
-    frames.push_back({name.text, Draw(name.Fill(row.Text("draw")), name.Fill(row.Text("size")),
-                                      row.Text("fit"), density)});
+  const bool isLocalised = row.HasColumn("lang") && row.Has("lang");
+  for (const Name& name : content::Names(row.Text("name"))) {
+    std::map<std::string, size_t> drawn;  // most of them are the same in all languages
+    for (const Language& language : kLanguages) {
+      if (!isLocalised && !language.suffix.empty()) break;
+      const std::string draw = fWording(name.Fill(row.Text("draw")), language.locale);
+      const auto [found, isNew] = drawn.emplace(draw, frames.size());
+      if (isNew)
+        frames.push_back(
+            {name.text + language.suffix, Draw(draw, name.Fill(row.Text("size")), row.Text("fit"), density)});
+      else
+        frames[found->second].others.push_back(name.text + language.suffix);
+    }
+  }
   return frames;
 }
 

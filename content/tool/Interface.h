@@ -2,13 +2,15 @@
 #pragma once
 
 #include "content/draw/Painter.h"
+#include "content/draw/Wording.h"
 #include "content/tool/Atlas.h"
 
 namespace content {
 
 class Interface {
  public:
-  Interface(const Tables& tables, const Painter& painter) : fTables(tables), fPainter(painter) {}
+  Interface(const Tables& tables, const Painter& painter, Wording wording)
+      : fTables(tables), fPainter(painter), fWording(std::move(wording)) {}
 
   // Each throws one error with a line for each row that cannot be drawn.
   std::vector<Frame> Ui(const Density& density) const;
@@ -26,6 +28,7 @@ class Interface {
 
   const Tables& fTables;
   const Painter& fPainter;
+  const Wording fWording;
 };
 
 }  // namespace content

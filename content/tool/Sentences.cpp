@@ -6,38 +6,51 @@ namespace content {
 
 namespace {
 
+// "{unit-named~{db.units-4-name}}": the innermost first, and what stands behind a "~" is filled in.
 std::string Joined(const Row& row, const Texts& texts, const std::string& locale) {
-  std::string sentence;
-  const std::string pattern = Unescaped(row.Text("sentence"));
-  for (size_t at = 0; at < pattern.size();) {
-    const size_t open = std::min(pattern.find('{', at), pattern.size());
-    sentence += pattern.substr(at, open - at);
-    const size_t close = std::min(pattern.find('}', open), pattern.size());
-    if (open == pattern.size()) break;
-    const std::string token = pattern.substr(open + 1, close - open - 1);
-    const std::string* text = texts.Find(locale, token);
-    if (!text) row.Fail("'" + token + "' has no text in " + locale);
-    sentence += *text;
-    at = close + 1;
+  std::string sentence = Unescaped(row.Text("sentence"));
+  for (size_t open; (open = sentence.rfind('{')) != std::string::npos;) {
+    const size_t close = sentence.find('}', open);
+    if (close == std::string::npos) row.Fail("'" + sentence.substr(open) + "' never ends");
+    const std::vector<std::string> parts = Split(sentence.substr(open + 1, close - open - 1), '~');
+    const std::string* text = texts.Find(locale, parts[0]);
+    if (!text) row.Fail("'" + parts[0] + "' has no text");
+    std::string filled = *text;
+    for (size_t i = 1; i < parts.size(); i++) {
+      const std::string mark = "{" + std::to_string(i - 1) + "}";
+      for (size_t at; (at = filled.find(mark)) != std::string::npos;)
+        filled.replace(at, mark.size(), parts[i]);
+    }
+    if (filled.find('{') != std::string::npos) row.Fail("'" + parts[0] + "' wants more to be filled in");
+    sentence.replace(open, close + 1 - open, filled);
   }
   return sentence;
 }
 
+size_t Count(const std::string& text, std::string_view mark) {
+  size_t count = 0;
+  for (size_t at = text.find(mark); at != std::string::npos; at = text.find(mark, at + mark.size())) count++;
+  return count;
+}
+
 }  // namespace
 
-void CheckSentences(const Tables& tables, const Texts& texts, std::vector<std::string>& faults) {
+void CheckSentences(const Tables& tables, const Texts& texts, const std::string& locale,
+                    std::vector<std::string>& faults) {
   static const std::regex twice("[.!?:,] ?[.!?:,]"), meant("\\.\\.\\.|!!!"), stammer("\\b(\\w+) \\1\\b");
-  for (const std::string& locale : texts.Locales()) {
-    ForEachRow(tables, "sentences", faults, [&](const Row& row) {
-      const std::string sentence = Joined(row, texts, locale);
-      std::smatch found;
-      const std::string plain = std::regex_replace(sentence, meant, "");
-      if (std::regex_search(plain, found, twice))
-        row.Fail("two marks '" + found.str() + "' in \"" + sentence + "\" (" + locale + ")");
-      if (std::regex_search(plain, found, stammer))
-        row.Fail("'" + found.str() + "' in \"" + sentence + "\" (" + locale + ")");
-    });
-  }
+  ForEachRow(tables, "sentences", faults, [&](const Row& row) {
+    const std::string sentence = Joined(row, texts, locale);
+    const auto fail = [&](const std::string& what) {
+      row.Fail(what + " in \"" + sentence + "\" (" + locale + ")");
+    };
+    std::smatch found;
+    const std::string plain = std::regex_replace(sentence, meant, "");
+    if (std::regex_search(plain, found, twice)) fail("two marks '" + found.str() + "'");
+    if (std::regex_search(plain, found, stammer)) fail("'" + found.str() + "'");
+    if (locale.starts_with("es"))
+      for (const auto& [opens, closes] : {std::pair("¡", "!"), {"¿", "?"}})
+        if (Count(plain, opens) != Count(plain, closes)) fail(std::string("a lonely '") + closes + "'");
+  });
 }
 
 std::string Sentences(const Tables& tables, const Texts& texts, const std::string& locale) {

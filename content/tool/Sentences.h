@@ -6,8 +6,9 @@
 
 namespace content {
 
-// In every language: no text may be missing, no mark may stand twice.
-void CheckSentences(const Tables& tables, const Texts& texts, std::vector<std::string>& faults);
+// No text may be missing, no mark may stand twice.
+void CheckSentences(const Tables& tables, const Texts& texts, const std::string& locale,
+                    std::vector<std::string>& faults);
 
 // All of them, to be read aloud.
 std::string Sentences(const Tables& tables, const Texts& texts, const std::string& locale);

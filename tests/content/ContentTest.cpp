@@ -11,6 +11,7 @@
 #include "content/tool/AssetPack.h"
 #include "content/tool/Checks.h"
 #include "content/tool/Files.h"
+#include "content/tool/Sentences.h"
 #include "content/tool/Workshop.h"
 #include "platform/data/Package.h"
 #include "platform/data/Picture.h"
@@ -162,7 +163,7 @@ TEST(Content, EveryTokenHasAText) {
   const Bytes pack = ReadFile(Written() + "lang.bin");
   BitVector::Reader in(pack);
   std::map<std::string, std::string> texts;
-  ASSERT_EQ(1, in.GetInt());
+  ASSERT_EQ(3, in.GetInt());
   EXPECT_EQ("en_US", in.GetString());
   in.GetString();
   for (int bundles = in.GetInt().value_or(0); bundles > 0; bundles--) {
@@ -181,6 +182,28 @@ TEST(Content, EveryTokenHasAText) {
         "db.buildingCategory-7-name", "db.elements-15-name", "db.unitRanks-1-name", "db.food-1-title",
         "db.collections-2-name", "db.objectives-30-complete-text"})
     EXPECT_FALSE(texts[token].empty()) << token;
+}
+
+// Who adds an English text need not wait for the others: until they are there, players read it in English.
+TEST(Content, EveryLanguageSaysItAll) {
+  for (const char* edition : {"hm", "mv"}) {
+    const Folders folders = Workshop::Here(edition);
+    const std::string own = folders.sources + "/editions/" + edition;
+    std::vector<std::string> faults;
+    const Tables tables(folders.sources + "/tables", own);
+    const Database database(tables, faults);
+    const Texts texts(folders.sources + "/texts", own, tables, database, faults);
+    ASSERT_EQ((std::vector<std::string>{"en_US", "es_ES", "ru_RU"}), texts.Locales());
+    for (const std::string& locale : texts.Locales()) {
+      for (const std::string& token : texts.Untranslated(locale))
+        ADD_FAILURE() << edition << ", " << locale << ": '" << token << "' is still said in English, \""
+                      << *texts.Find(locale, token) << "\"";
+      for (const std::string& token : texts.Unknown(locale))
+        ADD_FAILURE() << edition << ", " << locale << ": nothing asks for '" << token << "'";
+      CheckSentences(tables, texts, locale, faults);
+    }
+    for (const std::string& fault : faults) ADD_FAILURE() << edition << ": " << fault;
+  }
 }
 
 TEST(Content, TheAtlasShowsEveryFrame) {
@@ -402,7 +425,7 @@ TEST(Content, AMistakeStopsTheBuild) {
       {Rules, "texts/en_US.text", "retutn ", "return ", "asks for 'retutn-lb', which has no text"},
       {Records, "texts/en_US.text", "= Turn\n", "= Turn + turn\n", "cannot hold a plus sign"},
       {Records, "texts/en_US.text", "again            = again", "again            = again\nagain = more",
-       "'again' has a text already"},
+       "'again-lb' has a text already"},
   };
   const std::string copy = kFolder + "-copy";
   for (const Stage stage : {Reading, Records, Rules, Tutorial}) {

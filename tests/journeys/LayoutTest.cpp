@@ -1,4 +1,5 @@
-// In windows of all sizes, in English and in a language that is a third longer, everything can be read.
+// In windows of all sizes and in all languages, also one that is a third longer than English, everything can
+// be read.
 #include <gtest/gtest.h>
 
 #include "apps/Entry.h"
@@ -23,30 +24,35 @@ struct Shape {
 constexpr Shape kShapes[] = {{true, 760, 600},  {true, 1000, 700},  {true, 1600, 900},
                              {false, 960, 640}, {false, 1350, 900}, {false, 2400, 1600}};
 
-class Layouts : public testing::TestWithParam<std::tuple<Shape, bool, const char*>> {
+constexpr const char* kLonger = "Longer";
+
+class Layouts : public testing::TestWithParam<std::tuple<Shape, const char*, const char*>> {
  protected:
   void Open(const std::string& scene) {
-    const auto& [shape, isLonger, edition] = GetParam();
+    const auto& [shape, language, edition] = GetParam();
     OpenPackage();
     host.emplace(Host::Options{
         .width = shape.width, .height = shape.height, .isInPage = shape.isInPage, .isOffscreen = true});
+    if (!IsLonger()) UseLanguage(language);
     Entry::Find(edition + (":" + scene)).start();
     Runtime::Current().advance(1000);
-    if (isLonger) Hollowmere::SpeakLonger();
+    if (IsLonger()) Hollowmere::SpeakLonger();
   }
+  static bool IsLonger() { return std::string_view(std::get<1>(GetParam())) == kLonger; }
   static void ExpectReadable(const std::string& what) {
     for (const std::string& fault : Layout::Faults()) ADD_FAILURE() << what << ": " << fault;
   }
 
   std::optional<Host> host;
 };
-static std::string NameOf(const testing::TestParamInfo<std::tuple<Shape, bool, const char*>>& info) {
-  const auto& [shape, isLonger, edition] = info.param;
+static std::string NameOf(const testing::TestParamInfo<std::tuple<Shape, const char*, const char*>>& info) {
+  const auto& [shape, language, edition] = info.param;
   return std::string(shape.isInPage ? "APage" : "ADevice") + std::to_string(shape.width) +
-         (isLonger ? "Longer" : "") + (std::string(edition) == "scene" ? "" : "Motorvale");
+         std::string(language).substr(0, 6) + (std::string(edition) == "scene" ? "" : "Motorvale");
 }
 INSTANTIATE_TEST_SUITE_P(In, Layouts,
-                         testing::Combine(testing::ValuesIn(kShapes), testing::Bool(),
+                         testing::Combine(testing::ValuesIn(kShapes),
+                                          testing::Values("en_US", kLonger, "ru_RU", "es_ES"),
                                           testing::Values("scene", "motorvale")),
                          NameOf);
 
@@ -92,7 +98,7 @@ TEST_P(Layouts, WhatStandsAroundTheWorldCanBeRead) {
     const auto button = As<ui::Button>(FindOnStage(id));
     button->OnRelease.dispatch(*button);
   };
-  if (std::get<1>(GetParam())) tap("More");
+  if (IsLonger()) tap("More");
   tap("Offer");
   larch::Header::Instance()->Offers()->ShowCrystals([] {});
   Runtime::Current().advance(200);

@@ -25,9 +25,26 @@ std::string Lang(const std::string& token) {
   return found == tokens.end() ? token : found->second;
 }
 
+std::string LangAfter(int number, const std::string& token) {
+  const Tokens& tokens = *State().tokens;
+  const int ones = std::abs(number) % 10;
+  const bool isTeen = std::abs(number) / 10 % 10 == 1;
+  // Where a few have a form of their own, 21 is like 1.
+  const bool hasFew = tokens.count(token + "-few");
+  const bool isOne = hasFew ? ones == 1 && !isTeen : std::abs(number) == 1;
+  const bool isFew = ones >= 2 && ones <= 4 && !isTeen;
+  const auto form = tokens.find(token + (isOne ? "-one" : hasFew && isFew ? "-few" : "-many"));
+  return form == tokens.end() ? Lang(token) : form->second;
+}
+
 void LocalizationManager::SetLanguage(const std::string& language) { State().Use(language); }
 
 const std::string& LocalizationManager::Language() { return State().language; }
+
+bool LocalizationManager::Speaks(const std::string& language) {
+  const auto found = State().all.find(language);
+  return found != State().all.end() && !found->second.empty();
+}
 
 void LocalizationManager::RegisterToken(const std::string& token, const std::string& text) {
   (*State().tokens)[token] = text;

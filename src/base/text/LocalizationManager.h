@@ -12,6 +12,10 @@ using namespace util;
 // The token itself where the pack has no text for it.
 std::string Lang(const std::string& token);
 
+// What stands after a number: in "3 gems" the text of "resource-gems". Where a language bends it, the pack
+// also has "resource-gems-one", "-few" and "-many".
+std::string LangAfter(int number, const std::string& token);
+
 class LocalizationManager {
  public:
   static constexpr Literal DEFAULT_LANGUAGE = "en_US";
@@ -19,6 +23,7 @@ class LocalizationManager {
   // The language of all that is read and shown from now on.
   static void SetLanguage(const std::string& language);
   static const std::string& Language();
+  static bool Speaks(const std::string& language);  // whether a pack had texts for it
   static bool UseMultilingualFont() { return Language() != DEFAULT_LANGUAGE; }
 
   // A pack holds several languages. One that cannot be read to its end throws and changes no language.

@@ -252,7 +252,7 @@ constexpr Kind kKinds[] = {
      Icons::ICON_ACTION_PET_COLLECTIONS_48x48, [] { Screens().ShowCollectionsScreen(); }},
     {[](const auto& t) { return t.IsPetChronicles(); }, "header-name-lab",
      Icons::ICON_ACTION_PET_CHRONICLES_48x48, [] { Screens().ShowLabScreen(); }},
-    {[](const auto& t) { return t.IsFavoritePetGarden(); }, "unit-text-lb",
+    {[](const auto& t) { return t.IsFavoritePetGarden(); }, "unit-one-lb",
      Icons::ICON_ACTION_FAVORITE_PET_48x48, [] { Screens().ShowFavoritePetScreen(); }},
     {[](const auto& t) { return t.IsLegendaryPetsArtifact(); }, "artifacts-lb",
      Icons::ICON_ACTION_LEGENDARY_48x48, [] { Screens().ShowLegendaryScreen(); }},

@@ -15,28 +15,31 @@
 
 namespace larch {
 
-using base::Lang;
+using base::Lang, base::Strings;
 
 // What a slot is busy with, as the title names it.
 static std::string WorkIn(const anvil::AnvilTimer& slot, int type, const Ref<UniverseObject>& thing) {
   switch (type) {
     case CResource::HATCH_SLOT: return Unit::Get(ReadSlot<HatchSlot>(slot)->UnitId)->Name();
-    case CResource::BREED_SLOT:
-      return Unit::Get(ReadSlot<BreedSlot>(slot)->ResultUnitId)->Name() + " " + Lang("unit-text-lb");
+    case CResource::BREED_SLOT: return Unit::Get(ReadSlot<BreedSlot>(slot)->ResultUnitId)->FullName();
     case CResource::GROW_FOOD_SLOT: {
       const Ref<Food> food = Food::Get(ReadSlot<GrowFoodSlot>(slot)->FoodId);
-      return Lang("resource-food") + " (x" + std::to_string(food->FoodAmount()) + ")";
+      return Lang("food-text") + " (x" + std::to_string(food->FoodAmount()) + ")";
     }
     case CResource::REMOVABLE_OBJECT_SLOT: return thing->BuildingRef()->Name();
     default: return "";
   }
 }
 
+static std::string SpeedUp(const std::string& what) {
+  return Strings::Format(Lang("deed-of"), Lang("speed-up-lb"), what);
+}
+
 void IScreens::ShowSlotSpeedUpPopup(const Slot& slot, int type, const Thing& thing) {
   const std::string work = WorkIn(*slot, type, thing);
   const Thing busy = thing ? thing : PlayerSlots::Instance()->GetSlotOwner(*slot, type);
   Open(Make<SpeedUpConfirmationsScreen>(slot, type, thing),
-       {work.empty() ? "" : Lang("speed-up-lb") + " " + work, "popup-speed-up"}, [=, this](auto& screen) {
+       {work.empty() ? "" : SpeedUp(work), "popup-speed-up"}, [=, this](auto& screen) {
          if (!screen.Result) return;
          PlayerSlots::Instance()->HasteSlot(slot, [=, this](bool success) {
            if (busy) busy->Invalidate();
@@ -45,8 +48,8 @@ void IScreens::ShowSlotSpeedUpPopup(const Slot& slot, int type, const Thing& thi
        });
 }
 void IScreens::ShowBuildingSpeedUpPopup(const Thing& building) {
-  Open(Make<SpeedUpBuildingConfirmationScreen>(building),
-       {Lang("speed-up-lb") + " " + building->BuildingRef()->Name()}, [building](auto& screen) {
+  Open(Make<SpeedUpBuildingConfirmationScreen>(building), {SpeedUp(building->BuildingRef()->Name())},
+       [building](auto& screen) {
          if (screen.Result) ObjectActions::HasteConstruction(building);
        });
 }
@@ -63,7 +66,7 @@ void IScreens::ShowAskHelpForBuildingPopup(const Thing& building) {
 }
 void IScreens::ShowSpecialPetsMarketPopup(const Thing& building) {
   Open(Make<SpecialPetMarketScreen>(building),
-       {building->BuildingRef()->Name() + " " + Lang("units-text-lb")});
+       {Strings::Format(Lang("units-of"), building->BuildingRef()->Name())});
 }
 
 }  // namespace larch

@@ -41,7 +41,7 @@ class HelpSlotTileRenderer : public TileOf<HelperPlace> {
       fHire->SetIsEnabled(!ObjectActions::IsBusy(*place.Building));
       ShowPrice(*fHire, Lang("hire-for-lb"), CResourceItem{CResource::CASH, -ObjectActions::HIRE_COST});
     }
-    fName->SetText(place.Id < 0 ? Lang("unit-text-lb") : "");
+    fName->SetText(place.Id < 0 ? Lang("unit-one-lb") : "");
     if (place.Id == 0) return fFace->Set("ui", LarchTheme::ICON_QUESTION_MARK_64x64);
     fFace->Set(FaceOf(nullptr));
     if (place.Id > 0)

@@ -92,10 +92,10 @@ void TakePicturesScreen::AddCanvas() {
   fUpgrade->SetHelperId("photo-upgrade");
   fUpgrade->SetCalloutFactory([](Button& button) {
     const Ref<Building> next = Backgrounds::PhotoHutRef()->BuildingRef()->UpgradesTo();
+    const int pets = next ? Backgrounds::PetSlotsOf(*next) : 1;
     return ShowBubble(
         Make<MinimalCallout>(Lang("take-picture-upgrade-desc1") + "\n" + Lang("take-picture-upgrade-desc2") +
-                             " " + std::to_string(next ? Backgrounds::PetSlotsOf(*next) : 1) + " " +
-                             Lang("units-text-lb") + "!"),
+                             " " + std::to_string(pets) + " " + base::LangAfter(pets, "units-text-lb") + "!"),
         RefTo(&button));
   });
   Keep(fUpgrade->OnRelease.add([] { Screens().ShowUpgradePopup(Backgrounds::PhotoHutRef()); }));
@@ -198,8 +198,7 @@ void TakePicturesScreen::Initialize() {
 
 void TakePicturesScreen::Draw() {
   const Ref<UniverseObject> hut = Backgrounds::PhotoHutRef();
-  fRoom->SetText(Lang("max-cap-lb") + " " + Lang("units-text-lb") + ": " +
-                 std::to_string(Backgrounds::PetSlots()));
+  fRoom->SetText(Lang("max-units-lb") + ": " + std::to_string(Backgrounds::PetSlots()));
   Show(hut && hut->CanUpgrade(), {fUpgrade});
 }
 

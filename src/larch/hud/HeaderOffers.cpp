@@ -51,7 +51,10 @@ void HeaderOffers::ShowCrystals(std::function<void()> accept) {
                       {isOfNetwork ? 337. : 485., 4});
   fCrystals->SetIcon(ui::Look::HOVER, Badge(130, 45));
   fCrystals->SetHelperId("free-crystals");
-  fHints->Add(fCrystals, [] { return Hints::Text{Lang("free-lb") + " " + Lang("resource-crystal"), ""}; });
+  fHints->Add(fCrystals, [] {
+    return Hints::Text{base::Strings::Format(Lang("deed-of"), Lang("free-lb"), Lang("resource-crystal-name")),
+                       ""};
+  });
   fCrystals->Keep(fCrystals->OnRelease.add(std::move(accept)));
 }
 

@@ -26,8 +26,8 @@ static std::string AboutCollections() {
   const std::string collections = Lang("header-name-collection");
   const size_t pets = PlayerUnits::Instance()->All().size();
   return Lang("open-lb") + " " + collections + "\n\n" + Lang("callout-header-you-have-lb") + " " +
-         base::Strings::Format("{0:,0}", int(pets)) + " " + Lang("units-text-lb") + "\n\n" +
-         Lang("callout-header-units-desc");
+         base::Strings::Format("{0:,0}", int(pets)) + " " + base::LangAfter(int(pets), "units-text-lb") +
+         "\n\n" + Lang("callout-header-units-desc");
 }
 
 struct WebFooter::Way {
@@ -63,7 +63,8 @@ const WebFooter::Way WebFooter::kWays[] = {
 void WebFooter::Initialize() {
   AddBackground();
   for (const Way& way : kWays) AddButton(way);
-  fNew = Add(DynamicSprite::Get("ui", LarchTheme::ICON_NEW), {fLayout.Build.button.x + 30, -4});
+  fNew = Add(DynamicSprite::Get("ui", base::LocalizationManager::GetGfxId(LarchTheme::ICON_NEW)),
+             {fLayout.Build.button.x + 30, -4});
   fNew->setTouchable(false);
   fNew->setVisible(fHasNews);
   if ((fFriends = Bring(Guests().Friends))) ui::Place(*fFriends, {fLayout.Friends, 62});

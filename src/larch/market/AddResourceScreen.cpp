@@ -66,8 +66,10 @@ void AddResourceScreen::AddTabs() {
 void AddResourceScreen::AddReason() {
   const auto text = [](const std::string& which) { return Lang("confirmation-popup-" + which); };
   Add(Text(LarchTheme::Fonts().LabelMediumBlackFontHCenterTF,
-           text("enough-resources-desc") + " " + CResource::Get(fResourceId)->Title() + " " +
-               text("missing-resource-text1") + "!\n" + text("missing-resource-text2") + "?"),
+           base::Strings::Format(Lang("exclaimed"), text("enough-resources-desc") + " " +
+                                                        CResource::Get(fResourceId)->Title() + " " +
+                                                        text("missing-resource-text1")) +
+               "\n" + text("missing-resource-text2") + "?"),
       {10, 4, Width() - 20});
 }
 
@@ -98,7 +100,8 @@ static void Exchange() {
     return Screens().ShowHint(Lang("sct-message-convert-crystal-text"));
   Strike({.Amounts = {{CResource::CRYSTAL, -kCrystals}, {CResource::CASH, 1}}}, [](bool success) {
     if (success)
-      Screens().ShowSCT({.Message = "+1 " + Lang("resource-gems"), .Color = 0x8000FF, .Duration = 4});
+      Screens().ShowSCT(
+          {.Message = "+1 " + base::LangAfter(1, "resource-gems"), .Color = 0x8000FF, .Duration = 4});
   });
 }
 
@@ -108,7 +111,8 @@ void AddResourceScreen::AddExchange() {
   ui::Add(*fExchange, Make<DynamicSprite>(ContentUrl("!v/gfx-crystals-to-gems")), {0, 0, width, width / 2});
   ui::Add(*fExchange, Make<NineSliceImage>(LarchTheme::RIBBON_TILE_SCALE9_RED), {0, 10, width, 36});
   ui::Add(*fExchange,
-          Text(LarchTheme::Fonts().LabelMediumWhiteStrokeCenterTF, Lang("callout-header-crystal-desc") + "!"),
+          Text(LarchTheme::Fonts().LabelMediumWhiteStrokeCenterTF,
+               base::Strings::Format(Lang("exclaimed"), Lang("callout-header-crystal-desc"))),
           {0, 18, width});
   const Ref<Button> exchange = ui::Add(
       *fExchange,

@@ -52,7 +52,7 @@ void ShowPet(MarketItem& item, const Unit& unit, int level) {
 void SayWhichLevel(int level, const std::string& name, const std::string& kind, Question question) {
   question.Text = Lang("confirmation-popup-buy-item-desc1") + " " + std::to_string(level) + "\n" +
                   Lang("confirmation-popup-buy-item-desc2") + " " + kind + "!";
-  Screens().ShowConfirmation(Lang("buy-lb") + " " + name, question);
+  Screens().ShowConfirmation(Strings::Format(Lang("deed-of"), Lang("buy-lb"), name), question);
 }
 
 // What the player was about to place goes back first.

@@ -71,7 +71,8 @@ void SpecialGemDealPopup::AddPack(int index, double x) {
   Add(Text(fonts.LabelMediumBlackFontHCenterTF, isFree ? cost : Lang("only-lb") + " " + cost), {x, 262, 160});
   if (isFree) {
     Add(Make<platform::Quad>(Scaled(70), Scaled(4), 0xFF0000), {x + 45, 270});
-    Add(Text(fonts.LabelMediumRedFontHCenterTF, Lang("free-lb") + "!"), {x, 282, 160});
+    Add(Text(fonts.LabelMediumRedFontHCenterTF, Strings::Format(Lang("exclaimed"), Lang("free-lb"))),
+        {x, 282, 160});
   }
   const Ref<Button> buy = Add(Make<Button>(isFree ? Lang("get-it-lb") + "!" : Lang("buy-now-lb"),
                                            LarchTheme::BUTTON_ROUNDED_32x32_GREEN),

@@ -103,9 +103,8 @@ class SpecialPetTile : public TileOf<SpecialPet> {
 
   void ShowLast(const SpecialPet& pet) {
     const Unit& unit = *pet.UnitRef;
-    fLast->SetText(Lang("complete-lb") + "\n" + Building::Get(pet.BuildingId)->Name() + " " +
-                   Lang("collection-lb") + "\n" + Lang("confirmation-popup-special-final-unit-tile-desc") +
-                   "\n" + unit.Name() + " " + Lang("unit-text-lb") + "!!!");
+    fLast->SetText(Strings::Format(Lang("confirmation-popup-special-last-unit"),
+                                   Building::Get(pet.BuildingId)->Name(), unit.FullName()));
     fEarns->SetText(Lang("awards-lb") + ": 1/" +
                     Strings::SecondsToLit(unit.CalcSecondsToProduceGem(Growth::HIGHEST_LEVEL)) + " " +
                     Lang("at-lvl-lb") + " " + std::to_string(Growth::HIGHEST_LEVEL));

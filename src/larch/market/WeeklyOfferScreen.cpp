@@ -69,7 +69,8 @@ void OfferTile::ShowThing() {
   fPicture->setColour(isComplete ? 0x6C6C6C : 0xFFFFFF);
   fCount->SetText(
       Strings::Format("{0}/{1}", offers.GetQuestItemCount(fKind), offers.GetRequiredItemCount(fKind)));
-  fInfo->SetText(isComplete ? Lang("complete-lb") + "!" : offers.GetInfoText(fKind));
+  fInfo->SetText(isComplete ? Strings::Format(Lang("exclaimed"), Lang("complete-lb"))
+                            : offers.GetInfoText(fKind));
   fAct->SetCaption(action);
   Show(isComplete, {fTick});
   Show(!isComplete, {fBubble, fCount, fBuy});

@@ -33,8 +33,7 @@ ItemInfo ItemInfo::Of(const Building& building) {
   const int pets =
       places && places->ResourceId == CResource::HATCH_SLOT ? int(places->Amount) : building.MaxHostedUnits();
   if (pets > 0)
-    info.Facts.push_back({Lang("max-cap-lb") + " " + Lang("units-text-lb"), Icons::ICON_CORAL_PET_40x40,
-                          std::to_string(pets)});
+    info.Facts.push_back({Lang("max-units-lb"), Icons::ICON_CORAL_PET_40x40, std::to_string(pets)});
   return info;
 }
 
@@ -56,7 +55,7 @@ ItemInfo ItemInfo::Of(const PlayerUnit& pet) {
 }
 
 ItemInfo ItemInfo::Of(const Unit& unit) {
-  return {.Title = unit.Name() + " " + Lang("unit-text-lb"),
+  return {.Title = unit.FullName(),
           .Picture = unit.GetIconUrl(Unit::SIZE_256x256, Growth::HIGHEST_LEVEL),
           .Description = unit.Description(),
           .Elements = unit.Elements(),
@@ -71,7 +70,7 @@ ItemInfo ItemInfo::OfClearing(const Building& obstacle) {
   const auto amount = [&](int use, int resource) {
     return std::abs(obstacle.ResourceUses().AmountOf(use, resource));
   };
-  return {.Title = Lang("clear-lb") + " " + obstacle.Name(),
+  return {.Title = Strings::Format(Lang("deed-of"), Lang("clear-lb"), obstacle.Name()),
           .Time = {Lang("clear-lb") + " " + Lang("time-cap-lb"), Icons::ICON_TIME_16x16,
                    Strings::SecondsToLit(amount(ResourceUseType::CLEAR_COST, CResource::TIME_SECONDS))},
           .Facts = {{Lang("earnings-lb"), Icons::ICON_XP_40x40,

@@ -128,11 +128,12 @@ void CollectionsScreen::ShowPage() {
   const bool isClaimed = Collections::Instance()->HasClaimedCollection(collection.Id);
   Progress progress;
   progress.Add(ItemsOf(collection));
-  fTitle->SetText(collection.Name() + " " + Lang("units-text-lb"));
+  fTitle->SetText(Strings::Format(Lang("units-of"), collection.Name()));
   fProgress->SetText(Lang("progress-lb") + ": " + progress.Text());
   const ResourceItems rewards = collection.ResourceUses().GetResourcesFor(ResourceUseType::COLLECTION_REWARD);
   const std::string amount = rewards.empty() ? "" : std::to_string(int(rewards.back().Amount));
-  fReward->SetText(isClaimed ? Lang("complete-lb") + "!" : Lang("rewards-lb") + ": " + amount);
+  fReward->SetText(isClaimed ? Strings::Format(Lang("exclaimed"), Lang("complete-lb"))
+                             : Lang("rewards-lb") + ": " + amount);
   Show(!isClaimed && !rewards.empty(), {fClaim});
   Show(isClaimed, {fTick});
 }

@@ -10,7 +10,7 @@ void CompleteHatchConfirmationScreen::Initialize() {
   Add(Make<UnitView>(fUnit, Unit::SIZE_256x256, Settings().UnitViewIdlePanel), {70, 0});
   Add(Text(LarchTheme::Fonts().LabelMediumBlackFontHCenterTF,
            Lang("confirmation-popup-new-item-desc1") + "\n" + Lang("confirmation-popup-new-item-desc2") +
-               " " + fUnit->Name() + " " + Lang("unit-text-lb") + "?"),
+               " " + fUnit->FullName() + "?"),
       {15, 268, 370});
   AddChoice(62, "place-lb", LarchTheme::BUTTON_ROUNDED_46x46_GREEN, "confirmation-yes", true);
   AddChoice(208, "sell-lb", LarchTheme::BUTTON_ROUNDED_46x46_BLUE, "", false);

@@ -107,8 +107,7 @@ void FeedScreen::Draw() {
   const int level = pet.Level();
   if (fHint && level >= kTaughtLevel) std::exchange(fHint, nullptr)->dispose();
   const bool isGrown = level >= kHighest;
-  fLevelLbl->SetText(isGrown ? Lang("max-cap-lb") + " " + Lang("level-lb")
-                             : Lang("level-lb") + " " + std::to_string(level));
+  fLevelLbl->SetText(isGrown ? Lang("max-level-lb") : Lang("level-lb") + " " + std::to_string(level));
   fFeedValueTxt->SetText(isGrown ? "" : std::to_string(pet.FoodTick()));
   fRevenueTxt->SetText(pet.RevenueInGems()
                            ? "1/" + Strings::SecondsToLit(pet.SecondsToProduceGem())

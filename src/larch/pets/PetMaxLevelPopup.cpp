@@ -20,29 +20,20 @@ struct PetMaxLevelPopup::Step {
 
 PetMaxLevelPopup::Step PetMaxLevelPopup::NextStep() {
   const auto text = [](const std::string& which) { return Lang(kText + which); };
+  const auto toTree = [&](const char* deed) {
+    return Strings::Format(Lang("exclaimed"), Lang(deed) + " " + text("desc5"));
+  };
   const Ref<PlayerWorld>& world = PlayerWorld::Instance();
   const Ref<UniverseObject> tree = world->TreeOfLife();
   const Ref<Building> next = world->NextTreeOfLife() ? world->NextTreeOfLife() : Building::Get(kLastTree);
   const std::string higher = text("desc4") + " " + std::to_string(world->TreeOfLifeAllowedLevel() + 5);
   if (!tree)
-    return {next,
-            higher,
-            Lang("get-lb") + " " + text("desc5") + "!",
-            Lang("buy-for-lb"),
-            true,
-            true,
-            [this, next] {
+    return {next, higher, toTree("get-lb"), Lang("buy-for-lb"), true, true, [this, next] {
               Cosmos::Instance()->AddBuilding(next);
               IsAddingBuilding = Cosmos::Instance()->IsPlacing();  // else it can't be paid
             }};
   if (tree->IsStored())
-    return {tree->BuildingRef(),
-            higher,
-            Lang("get-lb") + " " + text("desc5") + "!",
-            Lang("storage-lb"),
-            false,
-            true,
-            [this] {
+    return {tree->BuildingRef(), higher, toTree("get-lb"), Lang("storage-lb"), false, true, [this] {
               IsAddingBuilding = true;
               Screens().ShowStoragePopup();
             }};
@@ -68,9 +59,9 @@ PetMaxLevelPopup::Step PetMaxLevelPopup::NextStep() {
             true,
             false,
             nullptr};
-  return {
-      next, higher, Lang("upgrade-lb") + " " + text("desc5") + "!", Lang("upgrade-lb") + " " + Lang("for-lb"),
-      true, true,   [tree] { ObjectActions::Upgrade(tree); }};
+  return {next, higher, toTree("upgrade-lb"), Lang("upgrade-lb") + " " + Lang("for-lb"), true, true, [tree] {
+            ObjectActions::Upgrade(tree);
+          }};
 }
 
 void PetMaxLevelPopup::Initialize() {

@@ -174,8 +174,7 @@ void PlayerUnits::Move(const Ref<PlayerUnit>& pet, int hostId) {
 void PlayerUnits::Sell(const Ref<PlayerUnit>& pet, Done done) {
   if (!pet->IsInHabitat()) {
     Tell(done, false);
-    const std::string text = base::Lang("header-name-cannot-sell") + " " + pet->UnitRef()->Name() + " " +
-                             base::Lang("unit-text-lb");
+    const std::string text = base::Lang("header-name-cannot-sell") + " " + pet->UnitRef()->FullName();
     return Screens().ShowMessage(text, text + ".");
   }
   if (!Owns(*pet)) return Tell(done, false);

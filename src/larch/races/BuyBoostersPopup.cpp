@@ -9,7 +9,8 @@ namespace larch {
 
 void BuyBoostersPopup::Show(const Ref<Booster>& booster) {
   Open(Make<BuyBoostersPopup>(booster),
-       {Lang("buy-lb") + " " + booster->Title() + " " + Lang("booster-booster-lb")});
+       {Strings::Format(Lang("deed-of"), Lang("buy-lb"),
+                        booster->Title() + " " + Lang("booster-booster-lb"))});
 }
 
 void BuyBoostersPopup::Initialize() {

@@ -46,8 +46,7 @@ class PetPickerForRaceTileRenderer : public TileOf<PlayerUnit> {
     SetHelperId(UnitGenericTileRenderer::GetHelperId(pet.UnitId));
     fIcon->Set(pet.GetIconUrl(Unit::SIZE_64x64));
     fSpeed->SetText(std::to_string(pet.RaceBudget()));
-    fName->SetText(kind.Name() + " " + Lang("unit-text-lb") +
-                   Strings::Format(" [{0:0.00}]", fTrack->Emulate(pet)));
+    fName->SetText(kind.FullName() + Strings::Format(" [{0:0.00}]", fTrack->Emulate(pet)));
     fRating->SetValue(RatingOn(*fTrack, pet));
     fElements->SetElements(kind.Elements());
     fElements->setX(Scaled(kRowWidth - 6) - fElements->width());
@@ -155,7 +154,7 @@ void ChoosePetToRaceScreen::Race() {
   if (!pet) return Screens().ShowSCT({.Message = Lang("sct-message-select") + "!", .Color = 0x0080FF});
   const bool hasRivals =
       Guard(Log::LEVEL_ERROR, "Failed to find rivals, e=", [this] { fLevel->Specs()->Opponents(); });
-  if (!hasRivals) return Screens().ShowHint(Lang("try-again") + "!");
+  if (!hasRivals) return Screens().ShowHint(Strings::Format(Lang("exclaimed"), Lang("try-again-lb")));
   const std::function<void()> leave = WhileAlive(this, [this] { LeaveParentPopup(*this); });
   Strike({.Once = kPaying, .Amounts = {fLevel->RaceCost()}}, [=, level = fLevel](bool success) {
     if (!success) return;

@@ -2,6 +2,7 @@
 
 #include "assets/DynamicSprite.h"
 #include "base/RNG.h"
+#include "base/text/LocalizationManager.h"
 #include "base/text/Strings.h"
 #include "larch/records/ContentUrl.h"
 #include "larch/records/GameSettings.h"
@@ -14,14 +15,15 @@ using base::RNG, base::Strings;
 using platform::Quad, platform::Sprite;
 using ui::Add;
 
-constexpr Literal kCore = "!r/race-core", kElements = "!r/elements";
+constexpr Literal kElements = "!r/elements";
 constexpr double kTile = RaceTrackSpec::TILE_WIDTH, kGround = 320;
 
-std::vector<std::string> RaceScenery::PictureUrls() { return {ContentUrl(kCore), ContentUrl(kElements)}; }
+std::string RaceScenery::CoreUrl() { return ContentUrl(base::LocalizationManager::GetGfxId("!r/race-core")); }
+std::vector<std::string> RaceScenery::PictureUrls() { return {CoreUrl(), ContentUrl(kElements)}; }
 
-static Ref<assets::DynamicSprite> Put(Sprite& layer, Literal file, const std::string& frame, double x,
-                                      double y) {
-  return Add(layer, Make<assets::DynamicSprite>(ContentUrl(file), frame), {x, y});
+static Ref<assets::DynamicSprite> Put(Sprite& layer, const std::string& url, const std::string& frame,
+                                      double x, double y) {
+  return Add(layer, Make<assets::DynamicSprite>(url, frame), {x, y});
 }
 
 void RaceScenery::Construct() {
@@ -38,11 +40,11 @@ void RaceScenery::Construct() {
 
 void RaceScenery::AddStands(double width) {
   constexpr double kPiece = 760, kWidest = 2000;
-  for (double x = 0; x < width / 4 + kWidest; x += kPiece) Put(*fSky, kCore, "bg-sky", x, 0);
-  for (double x = 0; x < width; x += kPiece) Put(*fField, kCore, "bottom", x, kGround + 260);
+  for (double x = 0; x < width / 4 + kWidest; x += kPiece) Put(*fSky, CoreUrl(), "bg-sky", x, 0);
+  for (double x = 0; x < width; x += kPiece) Put(*fField, CoreUrl(), "bottom", x, kGround + 260);
   for (double x = 0; x < width;) {
     const int kind = RNG::GetRandomInt(1, 5);  // crowds, and trees between them
-    Put(*fField, kCore, Strings::Format("spectators-{0:00}", kind), x, 0);
+    Put(*fField, CoreUrl(), Strings::Format("spectators-{0:00}", kind), x, 0);
     x += kind % 2 ? 362 : 138;
   }
 }
@@ -50,23 +52,26 @@ void RaceScenery::AddStands(double width) {
 void RaceScenery::AddGround() {
   const std::vector<int>& tiles = fTrack->Tiles();
   for (size_t i = 0; i < tiles.size(); i++) {
-    Put(*fField, kElements, Strings::Format("{0:00}-ground", tiles[i]), double(i) * kTile, kGround);
+    Put(*fField, ContentUrl(kElements), Strings::Format("{0:00}-ground", tiles[i]), double(i) * kTile,
+        kGround);
     if (tiles[i] != 0 && Settings().HasPropsInRaces) AddProps(tiles[i], double(i) * kTile);
   }
   for (size_t i = 1; i < tiles.size(); i++) {
     if (tiles[i - 1] == tiles[i]) continue;
-    Put(*fField, kElements, Strings::Format("{0:00}-edge", tiles[i - 1]), double(i) * kTile, kGround);
-    if (tiles[i - 1] == 0 || tiles[i] == 0) Put(*fField, kCore, "finish-line", double(i) * kTile, kGround);
+    Put(*fField, ContentUrl(kElements), Strings::Format("{0:00}-edge", tiles[i - 1]), double(i) * kTile,
+        kGround);
+    if (tiles[i - 1] == 0 || tiles[i] == 0)
+      Put(*fField, CoreUrl(), "finish-line", double(i) * kTile, kGround);
   }
   for (const int tile : fTrack->Boosts())
-    Put(*fField, kCore, "speed-up-line", (tile + 1) * kTile, kGround)
+    Put(*fField, CoreUrl(), "speed-up-line", (tile + 1) * kTile, kGround)
         ->SetHelperId("race-booster-line-" + std::to_string(tile));
 }
 
 void RaceScenery::AddProps(int element, double x) {
   for (int count = RNG::GetRandomInt(3, 8); count > 0; count--) {
     const int lane = 2 * RNG::GetRandomInt(0, 4) + 1, prop = RNG::GetRandomInt(1, 5);
-    Put(*fLanes[size_t(lane)], kElements, Strings::Format("{0:00}-prop-{1:00}", element, prop),
+    Put(*fLanes[size_t(lane)], ContentUrl(kElements), Strings::Format("{0:00}-prop-{1:00}", element, prop),
         x + RNG::GetRandomInt(0, 192), -34);
   }
 }

@@ -12,6 +12,7 @@ class RaceScenery : public platform::Sprite {
   explicit RaceScenery(Ref<RaceTrackSpec> track) : fTrack(std::move(track)) {}
   void Construct() override;
 
+  static std::string CoreUrl();                   // with the words that are called out
   static std::vector<std::string> PictureUrls();  // all that it shows
 
   const Ref<platform::Sprite>& Lane(size_t number) const { return fLanes.at(number); }

@@ -48,8 +48,7 @@ void RaceScoreCheckPointScreen::AddPet() {
     const char* text = !isWon    ? "race-check-point-desc3"
                        : isOwned ? "race-check-point-desc1"
                                  : "race-check-point-desc2";
-    Add(Text(fonts.OnPanel(Font::SIZE_MEDIUM, Font::ALIGN_CENTER),
-             Strings::Format(Lang(text) + " {0:0} " + Lang("unit-text-lb") + "!", pet->Name())),
+    Add(Text(fonts.OnPanel(Font::SIZE_MEDIUM, Font::ALIGN_CENTER), Lang(text) + " " + pet->FullName() + "!"),
         {40, 390, kWidth - 80, 24});
   }
   fClaim =

@@ -123,7 +123,7 @@ void RaceTrack::Begin() {
     fUnits.push_back(Add(*fScenery->Lane(2 * i), unit));
   }
   const double ahead = RaceTrackSpec::TILE_WIDTH * (1 + Settings().RaceTilesAhead);
-  Add(*fUnits[RaceRun::PLAYER], Make<DynamicSprite>(ContentUrl("!r/race-core"), "speed-up-line-pet"),
+  Add(*fUnits[RaceRun::PLAYER], Make<DynamicSprite>(RaceScenery::CoreUrl(), "speed-up-line-pet"),
       {ahead, -45})
       ->SetHelperId(std::string(kMark));
   Say("get-ready", kSignStands);
@@ -208,7 +208,7 @@ void RaceTrack::ShowWhereToPress() {
 void RaceTrack::Say(const std::string& sign, double seconds) {
   fSign->removeChildren(true);
   const std::string frame = (sign.starts_with("tutorial") ? "icon-" : "icon-text-") + sign;
-  Add(*fSign, Make<DynamicSprite>(ContentUrl("!r/race-core"), frame), {-96, -48});
+  Add(*fSign, Make<DynamicSprite>(RaceScenery::CoreUrl(), frame), {-96, -48});
   fSignEnds = fTicks + ToInt32(seconds * kSecond);
   fSign->setScaleX(0.5), fSign->setScaleY(0.5);
   platform::Tween::Start(0.15)

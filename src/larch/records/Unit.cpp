@@ -60,6 +60,7 @@ Ref<UnitRank> Unit::GetMaxRank(const Units& units) {
 }
 
 std::string Unit::Name() const { return base::Lang("db.units-" + std::to_string(Id) + "-name"); }
+std::string Unit::FullName() const { return base::Strings::Format(base::Lang("unit-named"), Name()); }
 std::string Unit::Description() const {
   return Settings().HasUnitDescription ? base::Lang("db.units-" + std::to_string(Id) + "-desc") : "";
 }
@@ -79,12 +80,11 @@ std::vector<Ref<Building>> Unit::FindHabitatBuildings() const {
 }
 
 std::string Unit::PossibleHabitatsLit() const {
-  const std::string kind = " " + base::Lang("build-category-lb");  // goes without saying
+  const std::string kind = base::Lang("build-category-lb");  // goes without saying
   std::string names;
   for (const Ref<Building>& home : FindHabitatBuildings()) {
-    std::string name = home->Name();
-    if (const size_t at = name.find(kind); at != name.npos) name.erase(at, kind.size());
-    names += (names.empty() ? "" : ", ") + name;
+    const std::string name = base::Replace(home->Name(), " " + kind, "");
+    names += (names.empty() ? "" : ", ") + base::Replace(name, kind + " ", "");
   }
   return names;
 }

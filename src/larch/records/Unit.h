@@ -30,6 +30,7 @@ struct Unit : PricedRecord<Unit, Unit_DTO> {
   static Ref<UnitRank> GetMaxRank(const std::vector<Ref<Unit>>& units);
 
   std::string Name() const;
+  std::string FullName() const;     // "Mossbun pet"
   std::string Description() const;  // "" where the edition has none
   Ref<UnitRank> Rank() const { return UnitRank::Get(RankId); }
   bool HasElement(int elementId) const;

@@ -2,6 +2,7 @@
 
 #include "base/RNG.h"
 #include "base/text/LocalizationManager.h"
+#include "base/text/Strings.h"
 #include "beacon/sn/fb/FBConnector.h"
 #include "core/Config.h"
 #include "core/SystemCore.h"
@@ -110,8 +111,7 @@ void FeedPosts::PostOwnedPet(const Unit& unit, Done callback) {
 void FeedPosts::PostLostItemFound(const Unit& unit, Done callback) {
   const std::string name = unit.Name();
   Send({kLostItem, "", unit.Id, "LostItemFound", Lang("social-fb-post-lost-item-text") + "!",
-        "A " + name + " " + Lang("social-text-found-in") + " " + FirstName() + "'s " + Lang("game-name-lb") +
-            ". " + Lang("help-lb") + " " + name + " " + Lang("social-fb-post-lost-item-find") + "."},
+        base::Strings::Format(Lang("social-fb-post-lost-item"), name, FirstName())},
        Payload(kLostItem, Named(name)), callback);
 }
 void FeedPosts::PostTournamentWin(int id, const std::string& name, Done callback) {

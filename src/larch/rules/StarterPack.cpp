@@ -95,7 +95,7 @@ static void HideSoldOut() {
 
 void StarterPack::Buy(std::function<void()> callback) {
   const Ref<Unit> pet = Unit::Get(RewardUnitId);
-  std::string description = pet ? pet->Name() + " " + Lang("unit-text-lb") : "";
+  std::string description = pet ? pet->FullName() : "";
   for (const auto& [amount, name] : {std::pair(fKind.gems, "resource-gems"),
                                      {fKind.coins, "resource-coins"},
                                      {fKind.food, "resource-food"}})

@@ -40,7 +40,14 @@ void LarchCore::InitRequirements() {
   LarchRequirements::RegisterWindow<ui::Form>();
   LarchRequirements::RegisterWindow<HMPopup>();
 }
-void LarchCore::InitLanguage() { base::LocalizationManager::RegisterLangBinary(Embedded("lang.bin")); }
+// The page names the player's language, on a device the settings do. Without texts in it, it is English.
+void LarchCore::InitLanguage() {
+  using Languages = base::LocalizationManager;
+  Languages::RegisterLangBinary(Embedded("lang.bin"));
+  const std::string settled = Config::Instance()->GetString(Config::APPLICATION, "language");
+  const std::string wanted = IsMobile() ? settled : Languages::Language();
+  Languages::SetLanguage(Languages::Speaks(wanted) ? wanted : std::string(Languages::DEFAULT_LANGUAGE));
+}
 void LarchCore::InitTheme() {
   for (const char* const atlas : {"ui", "food"}) {
     const std::string file = std::string(atlas) + "-" + AssetType();

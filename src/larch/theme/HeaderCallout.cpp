@@ -1,18 +1,13 @@
 #include "larch/theme/HeaderCallout.h"
 
+#include "larch/theme/Heading.h"
 #include "larch/theme/LarchTheme.h"
 #include "ui/Words.h"
 
 namespace larch {
 
-// Most names are written as they stand within a sentence.
-static std::string AsHeading(std::string name) {
-  if (!name.empty()) name[0] = char(std::toupper(uint8_t(name[0])));
-  return name;
-}
-
 void HeaderCallout::Initialize() {
-  fHeaderLabel = Add(ui::Text(LarchTheme::Fonts().LabelMediumBlueFontHLeftTF, AsHeading(fHeader)), {6, 15});
+  fHeaderLabel = Add(ui::Text(LarchTheme::Fonts().LabelMediumBlueFontHLeftTF, Heading(fHeader)), {6, 15});
   fInfoLabel = Add(ui::Text(LarchTheme::Fonts().LabelSmallBlackFontMLeftTF, fInfo), {6, 40});
 }
 

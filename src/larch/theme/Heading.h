@@ -5,9 +5,6 @@
 
 namespace larch {
 
-inline std::string Heading(std::string text) {
-  if (!text.empty() && text[0] >= 'a' && text[0] <= 'z') text[0] += 'A' - 'a';
-  return text;
-}
+std::string Heading(std::string text);
 
 }  // namespace larch

@@ -171,14 +171,15 @@ void Hollowmere::SpeakLonger() {
   const Bytes file = File("lang.bin");
   base::BitVector::Reader pack(file);
   for (int languages = pack.GetInt().value_or(0); languages > 0; --languages) {
-    for (int unused = 0; unused < 2; ++unused) pack.GetString();
+    const bool isSpoken = pack.GetString() == LocalizationManager::Language();
+    pack.GetString();
     for (int bundles = pack.GetInt().value_or(0); bundles > 0; --bundles) {
       const std::string prefix = pack.GetString().value_or(""), suffix = pack.GetString().value_or("");
       pack.GetInt();
       const auto texts =
           pack.GetHash<std::string, Var>(base::EDataType::STRING, base::EDataType::STRING).value();
       for (const auto& [key, text] : texts)
-        LocalizationManager::RegisterToken(prefix + key + suffix, Longer(ToText(text)));
+        if (isSpoken) LocalizationManager::RegisterToken(prefix + key + suffix, Longer(ToText(text)));
     }
   }
 }
