@@ -78,8 +78,13 @@ void MessagesCenterScreen::Construct() {
 void MessagesCenterScreen::Initialize() {
   fMessages = Add(TileList<MessagesCenterTileRenderer>(10, "fixed"), {8, 8, 728, kHeight - 16});
   fMessages->SetIsSelectable(false);
+  fAllAnswered = Add(Text(LarchTheme::Fonts().LabelMediumBlueFontHCenterTF, Lang("messages-all-answered")),
+                     {20, kHeight / 2 - 10, 700});
   Keep(Requests()->OnRequestsChanged.add([this] { Invalidate(); }));
 }
-void MessagesCenterScreen::Draw() { Fill(*fMessages, Requests()->OutstandingRequests()); }
+void MessagesCenterScreen::Draw() {
+  Fill(*fMessages, Requests()->OutstandingRequests());
+  Show(Requests()->OutstandingRequests().empty(), {fAllAnswered});
+}
 
 }  // namespace larch

@@ -15,6 +15,7 @@ class MessagesCenterScreen : public Screen {
 
  private:
   Ref<List> fMessages;
+  Ref<Label> fAllAnswered;
 };
 
 }  // namespace larch
