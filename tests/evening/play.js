@@ -190,7 +190,7 @@ class Evening {
     const [width, height] = this.form.stage;
     const far = (at, size, part) => Math.max(-size / 3, Math.min(size / 3, at - size / 2)) * (Math.abs(at - size / 2) > size * part);
     let [x, y] = await find();
-    for (let i = 0; i < 5 && (far(x, width, 0.1) || far(y, height, 0.2)); ++i) {
+    for (let i = 0; i < 9 && (far(x, width, 0.1) || far(y, height, 0.2)); ++i) {
       const to = [width / 2 - far(x, width, 0), height / 2 - far(y, height, 0)];
       await this.say(`drag ${width / 2} ${height / 2} ${to.join(" ")} 300`);
       await this.say("wait 1000");
