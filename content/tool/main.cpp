@@ -7,6 +7,8 @@
 
 int main(int count, char** words) {
   using namespace content;
+  util::Context context;
+  const util::Context::Use use(context);
   std::vector<std::string> arguments(words + 1, words + count);
   const std::string word = arguments.empty() ? "" : arguments[0];
   if (arguments.size() < 2 || (word != "write" && word != "draw" && word != "sheets")) {
