@@ -78,6 +78,10 @@ class Tab {
   constructor(page) { this.page = page; }
   static async open(page, entry) {
     await page.visit(`entry=${entry}&pilot&still`);
+    await page.view.evaluate(() => {  // nobody looks, and hours would be drawn
+      const gl = Module.canvas.getContext("webgl");
+      gl.drawArraysInstanced = gl.drawElementsInstanced = () => {};
+    });
     return new Tab(page);
   }
   async pilot(command) {
