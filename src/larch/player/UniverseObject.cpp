@@ -49,7 +49,7 @@ bool UniverseObject::IsEverShown() const {
 
 std::vector<Ref<PlayerUnit>> UniverseObject::HostedUnits() const {
   std::vector<Ref<PlayerUnit>> pets = Inhabitants();
-  std::erase_if(pets, [](const Ref<PlayerUnit>& pet) { return !pet->UnitRef(); });
+  std::erase_if(pets, [](const Ref<PlayerUnit>& pet) { return pet && !pet->UnitRef(); });
   return pets;
 }
 std::vector<Ref<PlayerUnit>> UniverseObject::Inhabitants() const {

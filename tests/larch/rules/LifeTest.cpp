@@ -209,3 +209,13 @@ TEST_F(LifeTest, WhoCannotPayBakesNothing) {
     EXPECT_EQ(0, Grow::TotalFoodBaking());
   });
 }
+
+TEST_F(LifeTest, APlaceOfTheNurseryMayBeEmpty) {
+  const auto inNursery = [] { return PlayerWorld::Instance()->Hatchery()->HostedUnits(); };
+  player.Do([&] {
+    for (const Ref<PlayerUnit>& pet : inNursery()) EXPECT_FALSE(pet);
+    EXPECT_TRUE(Hatch::BeginHatch(kind));
+  });
+  player.Wait(61000);
+  player.Do([&] { EXPECT_EQ(kind->Id, inNursery().at(0)->UnitId); });
+}
