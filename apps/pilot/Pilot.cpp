@@ -2,6 +2,7 @@
 
 #include <cstring>
 
+#include "apps/pilot/Ears.h"
 #include "platform/Input.h"
 #include "platform/Runtime.h"
 #include "platform/data/Files.h"
@@ -84,7 +85,8 @@ const Pilot::Command Pilot::kCommands[] = {
     {"activate", 0, &Pilot::Activate}, {"deactivate", 0, &Pilot::Deactivate},
     {"tree", 1, &Pilot::Tree},         {"shot", kAny, &Pilot::Shot},
     {"log", 1, &Pilot::Log},           {"stats", 0, &Pilot::Stats},
-    {"page", kAny, &Pilot::Page},      {"quit", 0, &Pilot::Quit},
+    {"hear", kAny, &Pilot::Hear},      {"page", kAny, &Pilot::Page},
+    {"quit", 0, &Pilot::Quit},
 };
 
 std::string Pilot::answer(const std::string& line) {
@@ -351,6 +353,14 @@ void Pilot::Shot(Words& words, Bag& answer) {
     throw std::runtime_error("Cannot write " + path);
   Put(answer, "w", picture->width());
   Put(answer, "h", picture->height());
+}
+
+void Pilot::Hear(Words& words, Bag&) {
+  const std::string path = words.isEmpty() ? words.next("FILE.wav") : words.rest();
+  const Ref<Ears> ears = std::make_shared<Ears>(path);
+  if (!ears->isOpen()) throw std::runtime_error("Cannot write " + path);
+  fEars = ears;
+  Runtime::Current().frames().add(ears);
 }
 
 void Pilot::Log(Words& words, Bag& answer) {

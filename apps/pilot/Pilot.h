@@ -39,11 +39,13 @@ class Pilot {
   void Deactivate(Words& words, Bag& answer);
   void Tree(Words& words, Bag& answer);
   void Shot(Words& words, Bag& answer);
+  void Hear(Words& words, Bag& answer);  // into a WAV file, from now on
   void Log(Words& words, Bag& answer);
   void Stats(Words& words, Bag& answer);
   void Page(Words& words, Bag& answer);
   void Quit(Words& words, Bag& answer);
 
   size_t fLogRead = 0;
+  util::Ref<class Ears> fEars;
   bool fHasQuit = false;
 };
