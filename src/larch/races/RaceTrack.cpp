@@ -64,7 +64,7 @@ void RaceTrack::Construct() {
 
 void RaceTrack::DoDispose() {
   Runtime::Current().frames().remove(*this);
-  ui::PopUpManager::RemovePopUp(std::exchange(fQuestion, nullptr));
+  EndQuestion();
   Sprite::DoDispose();
 }
 
@@ -83,6 +83,10 @@ void RaceTrack::Load() {
   for (const RaceRunner& runner : fRun.Runners()) urls.push_back(RaceUnit::PictureUrl(*runner.Pet()));
   fMissing = int(urls.size());
   fHasFailed = false;
+  fSign->removeChildren(true);
+  Add(*fSign, ui::Text(LarchTheme::Fonts().LabelXLargeWhiteStrokeCenterTF, Lang("loading") + "..."),
+      {-150, -20, 300});
+  Wait();
   const auto take = WhileAlive(this, [this](bool isLoaded, Asset&) {
     fHasFailed |= !isLoaded;
     if (--fMissing == 0) fHasFailed ? AskToLoadAgain() : Begin();
@@ -92,8 +96,18 @@ void RaceTrack::Load() {
                        {.CachePolicy = assets::CachePolicy::PERSISTENT, .SecondaryTarget = RefTo(this)});
 }
 
+// A line may be so bad that nothing even fails.
+void RaceTrack::Wait() {
+  constexpr int64_t kPatience = 12000;  // ms
+  Runtime::Current().clearTimeout(fPatience);
+  fPatience = Runtime::Current().setTimeout(kPatience, WhileAlive(this, [this] {
+                                              if (fMissing > 0) AskToLoadAgain();
+                                            }));
+}
+
 // Who leaves gets the price of the race back.
 void RaceTrack::AskToLoadAgain() {
+  if (fQuestion) return;
   const auto leave = [level = fLevel] {
     if (!level->IsTutorial()) {
       CResourceItem price = level->RaceCost();
@@ -108,13 +122,16 @@ void RaceTrack::AskToLoadAgain() {
                                 .Text = Lang("confirmation-popup-race-pictures")},
                                WhileAlive(this, [this, leave](ui::Dialog&, bool isOk) {
                                  fQuestion = nullptr;
-                                 isOk ? Load() : leave();
+                                 if (!isOk) return leave();
+                                 fMissing > 0 ? Wait() : Load();
                                }));
 }
+void RaceTrack::EndQuestion() { ui::PopUpManager::RemovePopUp(std::exchange(fQuestion, nullptr)); }
 
 // ---- The race
 
 void RaceTrack::Begin() {
+  EndQuestion();
   fScenery = Make<RaceScenery>(fLevel->Specs());
   addChildAt(fScenery, indexOf(*fSign));
   AddSlingshot();

@@ -28,7 +28,9 @@ class RaceTrack : public platform::Sprite, public platform::Animatable {
  private:
   void Arrange();
   void Load();
+  void Wait();
   void AskToLoadAgain();
+  void EndQuestion();
   void Begin();
   void AddSlingshot();
   void HandleSecond(int second);
@@ -41,6 +43,7 @@ class RaceTrack : public platform::Sprite, public platform::Animatable {
   const Ref<RaceLevel> fLevel;
   RaceRun fRun;
   int fMissing = 0;         // pictures
+  uint32_t fPatience = 0;   // a timer: then the player is asked
   bool fHasFailed = false;  // one of them
   Ref<RaceScenery> fScenery;
   std::vector<Ref<RaceUnit>> fUnits;
