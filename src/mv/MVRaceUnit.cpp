@@ -10,9 +10,9 @@ MVRaceUnit::Shape MVRaceUnit::GetShape() const {
           .boosters = {118, -203},
           .rocket = {90, 8},
           .smoke = {180, 28},
-          .sparks = {120, 28},
+          .sparks = {178, 32},
           .sparkName = Particles::SMOKE,
-          .sparkScale = 1,
+          .sparkScale = 2,
           .sparkTime = 1};
 }
 
