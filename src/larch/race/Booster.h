@@ -31,6 +31,7 @@ struct Booster : Object {
   static std::string IconUrl(const std::string& graphicId);
   static std::string IconId(const std::string& graphicId);  // the frame in it; "" for the whole picture
   std::string GetRaceAtlasUrl(bool forLargePet) const;      // what is seen of it in a race
+  std::string GetRaceAtlasName(bool forLargePet) const { return "atlas-" + GetRaceAtlasUrl(forLargePet); }
 
   // Fifty of each kind, in one size.
   struct Pack {

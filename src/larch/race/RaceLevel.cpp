@@ -33,7 +33,9 @@ Places::Place RaceLevel::MapLocation() const {
   return places ? places->at(size_t(fLevel - 1)) : Places::Place();
 }
 int RaceLevel::Key() const { return RaceStorage::GetKey(fMapId, fLevel); }
-std::string ToText(const RaceLevel& level) { return "RaceLevel Level=" + std::to_string(level.Level()); }
+std::string ToText(const RaceLevel& level) {
+  return "RaceLevel Level=" + std::to_string(level.Level()) + " " + ToText(*level.Specs());
+}
 
 // ---- What the player has reached
 

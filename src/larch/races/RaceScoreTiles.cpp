@@ -61,4 +61,25 @@ void RaceScoresPlayersPositionsTileRenderer::Render(beacon::Score& score) {
   fLevel->SetText(std::to_string(pet->Level()));
 }
 
+// ---- Friends
+
+void FriendlyRaceResultTileRenderer::Initialize() {
+  const Font& fonts = LarchTheme::Fonts();
+  SetSize(Scaled(330), Scaled(38));
+  fPlace = Add(Text(fonts.OnPanel(Font::SIZE_BIG, Font::ALIGN_CENTER)), {2, 8, 26});
+  fFace = Add(Make<DynamicSprite>(), {32, 3, 32, 32});
+  fName = Add(Text(fonts.OnPanel(Font::SIZE_SMALL)), {70, 11, 80});
+  fScore = Add(Text(fonts.OnPanel(Font::SIZE_SMALL, Font::ALIGN_RIGHT)), {152, 11, 76});
+  Add(DynamicSprite::Get("ui", LarchTheme::ICON_XP_40x40), {236, 5, 28, 28});
+  fExperience = Add(Text(fonts.OnPanel(Font::SIZE_SMALL)), {268, 11, 58});
+}
+
+void FriendlyRaceResultTileRenderer::Render(FriendlyRaceResult& result) {
+  fPlace->SetText(std::to_string(result.Place));
+  fFace->Set(FaceOf(result.Friend));
+  fName->SetText(result.Name);
+  fScore->SetText(Strings::Format("{0:,#}", result.Score));
+  fExperience->SetText(Strings::Format("{0:0}K", result.Experience));
+}
+
 }  // namespace larch

@@ -1,7 +1,9 @@
-// The rows of RaceScoresScreen: what each star of a level gives, and who has run it best.
+// The rows of RaceScoresScreen: what each star of a level gives, and who has run it best. And one for races
+// among friends, which no list shows yet.
 #pragma once
 
 #include "beacon/data/Records.h"
+#include "beacon/social/SocialUser.h"
 #include "larch/race/RaceLevel.h"
 #include "larch/theme/ScreenWords.h"
 
@@ -34,6 +36,23 @@ class RaceScoresPlayersPositionsTileRenderer : public TileOf<beacon::Score> {
   Ref<DynamicSprite> fFace, fPet;
   Ref<DisplayObject> fLevelCircle;
   Ref<Label> fPosition, fName, fScore, fLevel;
+};
+
+struct FriendlyRaceResult : Object {
+  int Place = 1;
+  Ref<beacon::SocialUser> Friend;
+  std::string Name = "Robin";
+  int Score = 999999, Experience = 999;  // thousands
+};
+
+class FriendlyRaceResultTileRenderer : public TileOf<FriendlyRaceResult> {
+ protected:
+  void Initialize() override;
+  void Render(FriendlyRaceResult& result) override;
+
+ private:
+  Ref<DynamicSprite> fFace;
+  Ref<Label> fPlace, fName, fScore, fExperience;
 };
 
 }  // namespace larch

@@ -23,6 +23,10 @@ struct RaceSpeeds {
   }
   static double GetMaxSpeed(int budget, int raceType) { return 3 * GetMinSpeed(budget, raceType); }
   static double GetAcceleration(int, int raceType) { return IsKnown(raceType) ? 55 + 5 * raceType : 0; }
+  // How well a runner's race type suits a track: from 1 down to 0.2.
+  static double UnitTypeFactor(int raceType, int favoredType) {
+    return 1 - std::abs(raceType - favoredType) / 5.;
+  }
 
  private:
   static bool IsKnown(int raceType) { return raceType >= 1 && raceType <= 5; }
