@@ -3,6 +3,7 @@ const assert = require("assert/strict");
 const { Evening, learnt, stored } = require("./play");
 
 const parts = (part) => [part, ...part.children.flatMap(parts)];
+const kApps = [5, 6, 7, 8];  // both editions, in a page and on a device
 const kMark = "race-unit-boost-line", kLine = "race-booster-line-";
 
 module.exports = class Races extends Evening {
@@ -13,9 +14,9 @@ module.exports = class Races extends Evening {
   // Among neighbours, with some money.
   async prepare() {
     await this.server.order({ do: "calm" });  // with pictures: a race waits for its own
-    for (const app of [7, 8]) await this.server.order({ do: "neighbours", network: 1, app });
+    for (const app of kApps) await this.server.order({ do: "neighbours", network: 1, app });
     await this.server.order({ do: "ids", user: this.id });
-    for (const app of [7, 8])
+    for (const app of kApps)
       await this.server.order({ ...learnt, player: this.id, app });
     for (const [what, id] of Object.entries(stored)) await this.store(id, this.has[what]);
   }
@@ -25,7 +26,7 @@ module.exports = class Races extends Evening {
     await this.begin();
   }
   async store(id, value) {
-    for (const app of [7, 8]) await this.server.order({ do: "object", player: this.id, kind: 1, id, types: 4, value, app });
+    for (const app of kApps) await this.server.order({ do: "object", player: this.id, kind: 1, id, types: 4, value, app });
   }
   stored(kind, id) { return this.server.order({ do: "object", player: this.id, kind, id }); }
 

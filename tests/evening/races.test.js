@@ -25,8 +25,8 @@ buys ten rockets     | booster-tile-1 buy-boosters-10 | -6 gems
 runs with one        | booster-tile-1 select-boosters-done run |
 `;
 
-const inBothForms = (name, play) => test(name, { concurrency: true }, (t) =>
-  Promise.all(["hollowmere-web", "hollowmere-device"].map((entry) => t.test(entry, async () => {
+const inBothForms = (name, play, entries = ["hollowmere-web", "hollowmere-device"]) =>
+  test(name, { concurrency: true }, (t) => Promise.all(entries.map((entry) => t.test(entry, async () => {
     const server = await Server.start();
     const races = new Races(null, server, forms[entry.split("-")[1]]);
     const follow = async (road) => { for (const line of road.split("\n").filter(Boolean)) await races.step(line); };
@@ -57,7 +57,7 @@ inBothForms("a new player wins races, and all agree on the score", async (races,
   await races.tap("race-map-lb");
   await races.tap("-popup-close-button-");
   assert.ok(await races.sees("resource-coins"), "The world is back");
-});
+}, ["hollowmere-web", "hollowmere-device", "motorvale-web", "motorvale-device"]);
 
 inBothForms("who pays for a race while the store is silent gets it later", async (races, follow) => {
   await follow(track);
