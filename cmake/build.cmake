@@ -36,6 +36,20 @@ function(precompile NAME)
   endif()
 endfunction()
 
+# Builds from scratch compile a folder at once, which takes a fifth of the time. What a file keeps to itself
+# therefore needs a name of its own in its folder.
+option(BY_FOLDER "Compile each folder of src at once" ON)
+function(compile_by_folder NAME)
+  get_target_property(sources ${NAME} SOURCES)
+  foreach(source ${sources})
+    get_filename_component(folder ${source} DIRECTORY)
+    file(RELATIVE_PATH folder ${CMAKE_SOURCE_DIR} ${folder})
+    string(MAKE_C_IDENTIFIER ${folder} folder)
+    set_source_files_properties(${source} PROPERTIES UNITY_GROUP ${folder})
+  endforeach()
+  set_target_properties(${NAME} PROPERTIES UNITY_BUILD ${BY_FOLDER} UNITY_BUILD_MODE GROUP)
+endfunction()
+
 function(floor NAME)
   cmake_parse_arguments(F "" "" "USES;LIBRARIES" ${ARGN})
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${NAME}/*.cpp)
@@ -43,6 +57,7 @@ function(floor NAME)
   target_include_directories(${NAME} PUBLIC ${CMAKE_SOURCE_DIR}/src)
   target_link_libraries(${NAME} PUBLIC ${F_USES} ${F_LIBRARIES})
   precompile(${NAME})
+  compile_by_folder(${NAME})
   set_property(GLOBAL APPEND PROPERTY FLOORS ${NAME})
 endfunction()
 

@@ -6,10 +6,10 @@
 
 namespace anvil {
 
-constexpr int64_t kPatience = 30000;  // ms
-constexpr int64_t kDoubt = 3000;      // ms, until the server is asked whether it is there at all
-constexpr int kReadings = 6;          // of answers that make no sense, before the game must restart
-constexpr int64_t kPause = 2000;      // ms, when not even a second attempt gets through
+constexpr int64_t kGroupPatience = 30000;  // ms
+constexpr int64_t kDoubt = 3000;           // ms, until the server is asked whether it is there at all
+constexpr int kReadings = 6;               // of answers that make no sense, before the game must restart
+constexpr int64_t kLongPause = 2000;       // ms, when not even a second attempt gets through
 constexpr int ERROR_CODE_SESSION_VERIFICATION = 1, ERROR_CODE_SYNC_ID_VERIFICATION = 2;
 
 std::vector<Ref<AnvilCommand>> AnvilCommandGroup::Commands() const {
@@ -98,7 +98,7 @@ void AnvilCommandGroup::Send() {
 }
 
 void AnvilCommandGroup::HandleSilence() {
-  fTimeout = platform::Runtime::Current().setTimeout(kPatience - kDoubt, WhileAlive(this, [this] {
+  fTimeout = platform::Runtime::Current().setTimeout(kGroupPatience - kDoubt, WhileAlive(this, [this] {
                                                        Log::Err("HandleOnTimeout");
                                                        ReturnToQueue();
                                                      }));
@@ -126,7 +126,7 @@ void AnvilCommandGroup::HandleLoss() {
 void AnvilCommandGroup::TryAgain(int failures) {
   EndFlight();
   fMayHaveCounted = true;
-  failures > 1 ? Core::ProcessQueue(kPause) : Core::ProcessQueue();
+  failures > 1 ? Core::ProcessQueue(kLongPause) : Core::ProcessQueue();
 }
 
 void AnvilCommandGroup::Desync(const std::string& why) {

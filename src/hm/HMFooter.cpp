@@ -7,7 +7,7 @@
 namespace hm {
 
 // Two round buttons above each other, and two square ones beside the lower one.
-constexpr larch::FooterLayout kLayout{
+constexpr larch::FooterLayout kFooterLayout{
     .Left = {0, 0},
     .Middle = {118, 62, 602},
     .Right = {720, 62},
@@ -20,7 +20,7 @@ constexpr larch::FooterLayout kLayout{
 
 util::Ref<larch::Footer> HMFooter() {
   if (core::SystemCore::IsMobile()) return util::Make<larch::MobileFooter>();
-  return util::Make<larch::WebFooter>(kLayout);
+  return util::Make<larch::WebFooter>(kFooterLayout);
 }
 
 }  // namespace hm

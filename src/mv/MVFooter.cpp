@@ -6,7 +6,7 @@
 
 namespace mv {
 
-constexpr larch::FooterLayout kLayout{
+constexpr larch::FooterLayout kFooterLayout{
     .Left = {0, 11},
     .Middle = {131, 64, 615},
     .Right = {746, 64},
@@ -18,7 +18,7 @@ constexpr larch::FooterLayout kLayout{
 
 util::Ref<larch::Footer> MVFooter() {
   if (core::SystemCore::IsMobile()) return util::Make<larch::MobileFooter>();
-  return util::Make<larch::WebFooter>(kLayout);
+  return util::Make<larch::WebFooter>(kFooterLayout);
 }
 
 }  // namespace mv

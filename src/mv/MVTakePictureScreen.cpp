@@ -4,7 +4,7 @@ namespace mv {
 
 using namespace larch;
 
-constexpr int kTurntable = 4, kSize = 5;  // a view of a car, and 512 pixels
+constexpr int kPhotoView = 4, kPhotoSize = 5;  // a view of a car, and 512 pixels
 
 void MVTakePictureScreen::Initialize() {
   TakePicturesScreen::Initialize();
@@ -13,7 +13,7 @@ void MVTakePictureScreen::Initialize() {
 }
 
 void MVTakePictureScreen::AddPet(const Ref<PlayerUnit>& car) {
-  fCanvas->AddItem(car, car->GetGfxUrl(kTurntable, kSize), "0000");
+  fCanvas->AddItem(car, car->GetGfxUrl(kPhotoView, kPhotoSize), "0000");
 }
 
 }  // namespace mv

@@ -1,10 +1,6 @@
 #include "core/download/FileParts.h"
 
-#include "platform/data/Files.h"
-
 namespace core {
-
-static platform::Folder& Storage() { return platform::Files::Current().storage(); }
 
 std::vector<FileParts::Range> FileParts::Plan(int64_t size) {
   constexpr int64_t kSmallest = 1024, kLarge = 100 << 20;

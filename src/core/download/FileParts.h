@@ -2,11 +2,13 @@
 // meanwhile, and is good for that one file only: the same address, the same size.
 #pragma once
 
-#include "util/util.h"
+#include "platform/data/Files.h"
 
 namespace core {
 
 using namespace util;
+
+inline platform::Folder& Storage() { return platform::Files::Current().storage(); }
 
 class FileParts {
  public:

@@ -4,6 +4,7 @@
 
 #include "base/text/Strings.h"
 #include "core/Config.h"
+#include "core/download/FileParts.h"
 #include "platform/Device.h"
 #include "platform/data/Files.h"
 
@@ -14,7 +15,6 @@ using platform::Folder, platform::Runtime;
 constexpr Literal kVersionFile = "__GFX_VERSION__.txt";
 constexpr Literal kPacks = "packs";  // what is on its way, in the device's storage
 
-static Folder& Storage() { return platform::Files::Current().storage(); }
 static Folder Unpacked() { return Folder(Storage().path(MobileAssetDownloader::FOLDER)); }
 static bool IsVersionFile(const std::string& path) {
   return std::filesystem::path(path).lexically_normal() == std::string(kVersionFile);

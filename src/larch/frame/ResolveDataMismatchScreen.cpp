@@ -5,13 +5,13 @@
 
 namespace larch {
 
-constexpr int kWidth = 470, kHeight = 340;
+constexpr int kChoiceWidth = 470, kChoiceHeight = 340;
 
 void ResolveDataMismatchScreen::Initialize() {
-  SetSize(Scaled(kWidth), Scaled(kHeight));
+  SetSize(Scaled(kChoiceWidth), Scaled(kChoiceHeight));
   Add(ui::Text(LarchTheme::Fonts().LabelLargeBlueFontHCenterTF,
                Lang("confirmation-popup-choose-game-version-desc") + "!"),
-      {0, 10, kWidth});
+      {0, 10, kChoiceWidth});
   AddTile(45, "device-lb", fDeviceLevel, "confirmation-popup-choose-game-version-keep-device-lb", false);
   AddTile(245, "server-lb", fServerLevel, "confirmation-popup-choose-game-version-keep-server-lb", true);
 }

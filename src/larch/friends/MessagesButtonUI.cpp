@@ -10,7 +10,7 @@
 
 namespace larch {
 
-static const Ref<beacon::SocialRequests>& Requests() { return beacon::BeaconClient::Social()->Requests; }
+static const Ref<beacon::SocialRequests>& Waiting() { return beacon::BeaconClient::Social()->Requests; }
 
 void MessagesButtonUI::Initialize() {
   const Ref<Button> open = Add(Make<Button>("", DynamicSprite::Get("ui", LarchTheme::ICON_MESSAGES_ISO),
@@ -26,12 +26,12 @@ void MessagesButtonUI::Initialize() {
   }));
   fCount = Add(Text(LarchTheme::Fonts().LabelIsoMessage),
                Settings().GameHollowmere ? ui::At{30, 16, 26} : ui::At{15, 21, 26});
-  Keep(Requests()->OnRequestsChanged.add([this] { Count(); }));
+  Keep(Waiting()->OnRequestsChanged.add([this] { Count(); }));
   Count();
 }
 
 void MessagesButtonUI::Count() {
-  const size_t waiting = Requests()->OutstandingRequests().size();
+  const size_t waiting = Waiting()->OutstandingRequests().size();
   fCount->SetText(std::to_string(waiting));
   setVisible(waiting > 0);
 }

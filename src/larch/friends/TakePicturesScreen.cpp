@@ -20,7 +20,7 @@ namespace larch {
 using beacon::BeaconClient;
 using Font = LarchTheme_Font;
 
-constexpr double kWidth = 750, kHeight = 552, kBackground = 80, kPitch = kBackground + 8;
+constexpr double kStudioWidth = 750, kStudioHeight = 552, kBackground = 80, kPitch = kBackground + 8;
 constexpr int kInRow = 6;
 
 // ---- Backgrounds
@@ -57,7 +57,7 @@ void TakePicturesScreen::AddBackgrounds() {
   const int shown = isDevice ? int(ids.size()) : kInRow;
   const Ref<List> row =
       Add(TileList<TakePicturesSelectBgTileRenderer>(kPitch - kBackground, "none", ui::Axis::HORIZONTAL),
-          {isDevice ? 0. : 40., kHeight - 84, shown * kPitch - 8, kBackground + 1});
+          {isDevice ? 0. : 40., kStudioHeight - 84, shown * kPitch - 8, kBackground + 1});
   for (const ui::Axis axis : {ui::Axis::HORIZONTAL, ui::Axis::VERTICAL})
     row->ScrollerProperties()->Set(&ui::Scroller::SetScrollPolicy, axis, "off");
   Keep(row->OnChange.add([this](List& row) {
@@ -66,8 +66,8 @@ void TakePicturesScreen::AddBackgrounds() {
   row->SetDataProvider(Make<ui::ListCollection>(ids));
   row->SetSelectedIndex(0);
   if (isDevice) return;
-  Add(PageArrow(row, -kInRow * kPitch), {4, kHeight - 66});
-  Add(PageArrow(row, kInRow * kPitch), {566, kHeight - 66});
+  Add(PageArrow(row, -kInRow * kPitch), {4, kStudioHeight - 66});
+  Add(PageArrow(row, kInRow * kPitch), {566, kStudioHeight - 66});
 }
 
 // ---- The canvas and its tools
@@ -125,9 +125,9 @@ void TakePicturesScreen::AddPets() {
   const double x = BackgroundCanvas::WIDTH + 12;
   Add(Text(LarchTheme::Fonts().OnPanel(Font::SIZE_MEDIUM, Font::ALIGN_CENTER),
            Lang("choose-lb") + "\n" + Lang("unit-text-lb")),
-      {x, 0, kWidth - x});
-  Add(Make<NineSliceImage>(LarchTheme::TEXT_INPUT_UP_TEXTURES), {x, 42, kWidth - x, 416});
-  fPets = Add(TileList<UnitGenericTileRenderer>(4, "fixed"), {x + 44, 48, kWidth - x - 48, 404});
+      {x, 0, kStudioWidth - x});
+  Add(Make<NineSliceImage>(LarchTheme::TEXT_INPUT_UP_TEXTURES), {x, 42, kStudioWidth - x, 416});
+  fPets = Add(TileList<UnitGenericTileRenderer>(4, "fixed"), {x + 44, 48, kStudioWidth - x - 48, 404});
   Keep(fPets->OnChange.add([this](List& pets) {
     if (const Ref<PlayerUnit> pet = As<PlayerUnit>(pets.SelectedItem())) AddPet(pet);
   }));
@@ -146,7 +146,7 @@ void TakePicturesScreen::AddShare() {
   if (!network || !network->CanSupportSharingPhotos()) return;
   const double width = SystemCore::IsMobile() ? 130 : 138;
   fShare = Add(Make<Button>(Lang("share-lb"), LarchTheme::BUTTON_ROUNDED_GREEN),
-               {kWidth - 2 - width, kHeight - 74, width});
+               {kStudioWidth - 2 - width, kStudioHeight - 74, width});
   fShare->SetLabelFormat(Look::DEFAULT, LarchTheme::Fonts().LargeButtonGreenTF);
   fShare->setUseHandCursor(true);
   fShare->SetHelperId("photo-share");
@@ -182,7 +182,7 @@ void TakePicturesScreen::Share() {
 void TakePicturesScreen::Construct() {
   OnlineScreen::Construct();
   Require(ui::EUIRequirement::SOCIAL_NETWORK_PHOTOS);
-  SetSize(Scaled(kWidth), Scaled(kHeight));
+  SetSize(Scaled(kStudioWidth), Scaled(kStudioHeight));
   if (BeaconClient::SN()) BeaconClient::SN()->BeginPostPhoto();
   Keep(PlayerWorld::Instance()->OnUniverseObjectInvalidated.add([this](const Ref<UniverseObject>& thing) {
     if (thing->IsPhotoHut()) Invalidate();

@@ -5,15 +5,15 @@
 
 namespace larch {
 
-constexpr double kWidth = 275, kHeight = 82;
+constexpr double kBarWidth = 275, kBarHeight = 82;
 
 void VisitBottomUI::Construct() {
   UIControl::Construct();
-  SetSize(Scaled(kWidth), Scaled(kHeight));
+  SetSize(Scaled(kBarWidth), Scaled(kBarHeight));
 }
 
 void VisitBottomUI::Initialize() {
-  Add(Make<ThreeSliceImage>(LarchTheme::VISIT_SKIN), {0, 0, kWidth});
+  Add(Make<ThreeSliceImage>(LarchTheme::VISIT_SKIN), {0, 0, kBarWidth});
   fName = Add(Text(LarchTheme::Fonts().LabelSmallBlueStrokeLeftTF), {14, 10, 110});
   const Ref<Button> home =
       Add(Make<Button>(Lang("retutn-lb") + "\n" + Lang("home-lb"),

@@ -36,14 +36,14 @@ const MobileFooter::Tile MobileFooter::kTiles[] = {
     {"header-name-market", Icons::ICON_ACTION_MARKET_48x48, "mobile-footer-market-button",
      [](MobileFooter&) { Screens().ShowMobileMarketScreen(); }},
 };
-constexpr double kTile = 90, kPitch = 100, kTop = 36, kMargin = 5;
+constexpr double kButton = 90, kButtonPitch = 100, kTop = 36, kMargin = 5;
 
 void MobileFooter::Initialize() {
-  double x = WIDTH - kPitch * std::size(kTiles);
+  double x = WIDTH - kButtonPitch * std::size(kTiles);
   for (const Tile& tile : kTiles) {
     const auto button = Add(Make<Button>(Lang(tile.caption), assets::DynamicSprite::Get("ui", tile.icon),
                                          StyleNames::BUTTON_TILE),
-                            {x, kTop, kTile, kTile});
+                            {x, kTop, kButton, kButton});
     button->SetIconPosition(Button::ICON_POSITION_TOP);
     button->SetGap(Scaled(3));
     button->SetPaddingLeft(Scaled(kMargin));
@@ -51,7 +51,7 @@ void MobileFooter::Initialize() {
     button->SetHelperId(tile.helperId);
     Keep(button->OnRelease.add([this, &tile] { tile.open(*this); }));
     fTiles.push_back(button);
-    x += kPitch;
+    x += kButtonPitch;
   }
   Footer::Initialize();
   Keep(PlayerWorld::Instance()->OnModeChanged.add([this] { ShowTiles(); }));

@@ -19,14 +19,14 @@ using assets::DynamicSprite;
 using core::SystemCore;
 
 constexpr int kInView = 3;
-constexpr double kTile = 64, kGap = 6, kPitch = kTile + kGap, kPointerHeight = 42;
+constexpr double kQuest = 64, kGap = 6, kQuestPitch = kQuest + kGap, kPointerHeight = 42;
 
 static void ShowQuests() {
   if (!PlayerWorld::IsVisiting()) Screens().ShowQuestsPopup();
 }
 
 void QuestLog::Initialize() {
-  fQuests = Add(ui::TileList<QuestsLogTileRenderer>(kGap), {0, 0, kTile, kInView * kPitch - kGap});
+  fQuests = Add(ui::TileList<QuestsLogTileRenderer>(kGap), {0, 0, kQuest, kInView * kQuestPitch - kGap});
   fQuests->AutoResetSelected = true;
   Keep(fQuests->OnChange.add([this](ui::List& list) { Open(As<Task>(list.SelectedItem())); }));
   Keep(fQuests->OnScroll.add([this] { PlacePointers(); }));
@@ -107,9 +107,9 @@ void QuestLog::PlacePointers() {
   const double scrolled = fQuests->VerticalScrollPosition();
   for (int row = 0; row < int(fPointers.size()); ++row) {
     const bool isNew = row < int(fTasks.size()) && !Tasks::Instance()->HasPlayerSeenTask(fTasks[row]->Id);
-    const double y = Scaled(row * kPitch) - scrolled;
-    fPointers[row]->setX(Scaled(kTile));
-    fPointers[row]->setY(y + Scaled((kTile - kPointerHeight) / 2));
+    const double y = Scaled(row * kQuestPitch) - scrolled;
+    fPointers[row]->setX(Scaled(kQuest));
+    fPointers[row]->setY(y + Scaled((kQuest - kPointerHeight) / 2));
     fPointers[row]->setVisible(isNew && y >= 0 && Ask().IsTutorialComplete());
   }
 }

@@ -7,19 +7,19 @@
 
 namespace larch {
 
-constexpr double kWidth = 309, kHeight = 402, kPitch = kWidth + 10;
+constexpr double kPackWidth = 309, kPackHeight = 402, kPackPitch = kPackWidth + 10;
 
 class StarterPackTileRenderer : public TileOf<StarterPack> {
  protected:
   void Initialize() override {
-    SetSize(Scaled(kWidth), Scaled(kHeight));
+    SetSize(Scaled(kPackWidth), Scaled(kPackHeight));
     fPicture = Add(Make<DynamicSprite>());
-    fBuy = Add(Make<Button>("", LarchTheme::BUTTON_ROUNDED_46x46_GREEN), {62, kHeight - 62, 185});
+    fBuy = Add(Make<Button>("", LarchTheme::BUTTON_ROUNDED_46x46_GREEN), {62, kPackHeight - 62, 185});
   }
   void Render(StarterPack& pack) override {
     SetHelperId("starter-pack-" + std::to_string(pack.Id));
     fPicture->Set(pack.IconUrl());
-    ui::Place(*fPicture, {.width = kWidth, .height = kHeight});
+    ui::Place(*fPicture, {.width = kPackWidth, .height = kPackHeight});
     fBuy->SetCaption(Lang("buy-for-lb") + " " +
                      As<beacon::PaymentData>(pack.Price().ClientData)->FormattedPrice());
   }
@@ -35,17 +35,17 @@ void StarterPacksScreen::Initialize() {
            Lang("confirmation-popup-starter-pack-desc") + "!"),
       {10, 6, 730});
   const Ref<ui::HorizontalLayout> row = Make<ui::HorizontalLayout>();
-  row->SetGap(Scaled(kPitch - kWidth));
+  row->SetGap(Scaled(kPackPitch - kPackWidth));
   row->SetHorizontalAlign(ui::Align::LEFT);
   fPacks = TileList<StarterPackTileRenderer>();
   fPacks->SetLayout(row);
-  Add(fPacks, {61, 36, 2 * kPitch - 10, kHeight});
+  Add(fPacks, {61, 36, 2 * kPackPitch - 10, kPackHeight});
   fPacks->AutoResetSelected = true;
   Keep(fPacks->OnChange.add(
       [this] { As<StarterPack>(fPacks->SelectedItem())->Buy(WhileAlive(this, [this] { ShowPacks(); })); }));
   if (!SystemCore::IsMobile())
-    fArrows = {Add(PageArrow(fPacks, -2 * kPitch), {14, 200}),
-               Add(PageArrow(fPacks, 2 * kPitch), {700, 200})};
+    fArrows = {Add(PageArrow(fPacks, -2 * kPackPitch), {14, 200}),
+               Add(PageArrow(fPacks, 2 * kPackPitch), {700, 200})};
   ShowPacks();
 }
 

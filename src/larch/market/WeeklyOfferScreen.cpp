@@ -87,10 +87,10 @@ void OfferTile::ShowThing() {
 
 // ---- The screen
 
-static double Height() { return SystemCore::IsMobile() ? 456 : 540; }
+static double OfferHeight() { return SystemCore::IsMobile() ? 456 : 540; }
 
 void WeeklyOfferScreen::Initialize() {
-  const double height = Height();
+  const double height = OfferHeight();
   SetSize(Scaled(695), Scaled(height));
   AddPet();
   for (int kind = 1; kind <= Offers::TOTAL_ITEMS; ++kind) {
@@ -107,7 +107,7 @@ void WeeklyOfferScreen::Initialize() {
 
 void WeeklyOfferScreen::AddPet() {
   const Offers& offers = *Offers::Instance();
-  const double height = Height();
+  const double height = OfferHeight();
   const Ref<Sprite> view = Add(Make<Sprite>());
   view->setClipRect(platform::Rect{0, 0, double(Scaled(695)), double(Scaled(height))});
   ui::Add(*view, Make<DynamicSprite>(offers.BackgroundUrl()), {0, (height - 540) * 0.6, 695, 540});

@@ -4,18 +4,19 @@
 
 namespace larch {
 
-constexpr int kWidth = 400, kHeight = 150;
+constexpr int kInfoWidth = 400, kInfoHeight = 150;
 
 void InfoPopup::Construct() {
   Screen::Construct();
-  SetSize(Scaled(kWidth), Scaled(kHeight));
+  SetSize(Scaled(kInfoWidth), Scaled(kInfoHeight));
 }
 
 void InfoPopup::Initialize() {
   const Ref<ui::Label> text =
-      Add(ui::Text(LarchTheme::Fonts().LabelMediumBlueFontHCenterTF, fMessage), {10, 10, kWidth - 20});
-  const Ref<ui::Button> button = Add(
-      Make<ui::Button>(fCaption, fIcon, LarchTheme::BUTTON_ROUNDED_46x46_GREEN), {130, kHeight - 60, 140});
+      Add(ui::Text(LarchTheme::Fonts().LabelMediumBlueFontHCenterTF, fMessage), {10, 10, kInfoWidth - 20});
+  const Ref<ui::Button> button =
+      Add(Make<ui::Button>(fCaption, fIcon, LarchTheme::BUTTON_ROUNDED_46x46_GREEN),
+          {130, kInfoHeight - 60, 140});
   button->SetHelperId("info-popup-button");
   text->Validate();
   if (const double missing = text->y() + text->height() + Scaled(10) - button->y(); missing > 0) {

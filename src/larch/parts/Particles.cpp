@@ -12,13 +12,13 @@ namespace larch {
 using platform::Files, platform::Texture, platform::Xml;
 
 namespace {
-struct Textures : std::map<std::string, Weak<Texture>> {};
+struct ParticleTextures : std::map<std::string, Weak<Texture>> {};
 }  // namespace
 
 Ref<ParticleSystem> MakeParticles(Literal name, double scale) {
   const std::string file = Settings().Code + "/particles-" + name;
   const Files& files = Files::Current();
-  Weak<Texture>& known = Context::Of<Textures>()[file];
+  Weak<Texture>& known = Context::Of<ParticleTextures>()[file];
   Ref<Texture> texture = known.lock();
   if (!texture)
     known = texture = Make<Texture>(*platform::DecodePicture(files.embedded(file + ".png").value()));

@@ -6,13 +6,13 @@
 namespace larch {
 
 namespace {
-struct Statics {
+struct ScreensStatics {
   Ref<IScreens> router = Make<IScreens>();
 };
 }  // namespace
 
-IScreens& Screens() { return *Context::Of<Statics>().router; }
-void SetScreens(const Ref<IScreens>& router) { Context::Of<Statics>().router = router; }
+IScreens& Screens() { return *Context::Of<ScreensStatics>().router; }
+void SetScreens(const Ref<IScreens>& router) { Context::Of<ScreensStatics>().router = router; }
 
 void IScreens::ShowMissing(const ResourceItems& missing) {
   if (missing.empty()) return;

@@ -5,17 +5,17 @@
 namespace larch {
 
 namespace {
-struct Statics {
+struct ProviderStatics {
   std::map<int, IUniverseObjectDataProvider::Maker> makers;
 };
 }  // namespace
 
 void IUniverseObjectDataProvider::Register(int buildingId, Maker maker) {
-  Context::Of<Statics>().makers[buildingId] = std::move(maker);
+  Context::Of<ProviderStatics>().makers[buildingId] = std::move(maker);
 }
 Ref<IUniverseObjectDataProvider> IUniverseObjectDataProvider::Find(int buildingId,
                                                                    const UniverseObject& object) {
-  const auto& makers = Context::Of<Statics>().makers;
+  const auto& makers = Context::Of<ProviderStatics>().makers;
   const auto found = makers.find(buildingId);
   return found == makers.end() ? nullptr : found->second(object);
 }

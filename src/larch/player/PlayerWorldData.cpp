@@ -5,7 +5,7 @@
 namespace larch {
 
 namespace {
-struct Statics {
+struct WorldStatics {
   Ref<PlayerWorldData> visited;
 };
 
@@ -17,9 +17,9 @@ Ref<T> ReadOne(int id, const Bytes& bytes) {
 }
 }  // namespace
 
-const Ref<PlayerWorldData>& PlayerWorldData::Visited() { return Context::Of<Statics>().visited; }
+const Ref<PlayerWorldData>& PlayerWorldData::Visited() { return Context::Of<WorldStatics>().visited; }
 void PlayerWorldData::SetVisited(const Ref<PlayerWorldData>& world) {
-  Context::Of<Statics>().visited = world;
+  Context::Of<WorldStatics>().visited = world;
 }
 
 Ref<PlayerWorldData> PlayerWorldData::Read(const Bytes& bytes) {

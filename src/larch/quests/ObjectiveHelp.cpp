@@ -27,7 +27,7 @@ struct Part {
 };
 constexpr Part kNext = {Part::PICTURE, TaskHelperImages::ARROW}, kUnit1 = {Part::UNIT_1},
                kUnit2 = {Part::UNIT_2}, kBuilding = {Part::BUILDING_1}, kCategory = {Part::CATEGORY};
-constexpr Part Button(int id) { return {Part::PICTURE, id}; }
+constexpr Part ButtonPicture(int id) { return {Part::PICTURE, id}; }
 constexpr Part The(int building) { return {Part::BUILDING, building}; }
 
 // 0 for decorations and the like, which have none.
@@ -146,26 +146,29 @@ struct Help {
 const Help* HelpFor(const Task& task) {
   using H = TaskHelperImages;
   static const std::vector<Help> kHelps = {
-      {Objective::GET_PET, {Button(H::UI_PETS_BUTTON), kNext, kUnit1}, PointAtPet},
-      {Objective::BREED, {The(Building::BREEDING_GARDEN), kNext, kUnit1, Button(H::BREED_PLUS_ICON), kUnit2}},
+      {Objective::GET_PET, {ButtonPicture(H::UI_PETS_BUTTON), kNext, kUnit1}, PointAtPet},
+      {Objective::BREED,
+       {The(Building::BREEDING_GARDEN), kNext, kUnit1, ButtonPicture(H::BREED_PLUS_ICON), kUnit2}},
       {Objective::FEED_PET,
-       {The(Building::HABITAT_EARTH), kNext, Button(H::UI_BUILD_FEED_BUTTON), kNext,
-        Button(H::UI_PET_FEED_BUTTON)}},
+       {The(Building::HABITAT_EARTH), kNext, ButtonPicture(H::UI_BUILD_FEED_BUTTON), kNext,
+        ButtonPicture(H::UI_PET_FEED_BUTTON)}},
       {Objective::PLACE_PET_HYBRID,
-       {The(Building::NURSERY_1), kNext, kUnit1, kNext, Button(H::UI_BUILD_PET_HATCH_BUTTON)}},
+       {The(Building::NURSERY_1), kNext, kUnit1, kNext, ButtonPicture(H::UI_BUILD_PET_HATCH_BUTTON)}},
       {Objective::GROW_FOOD,
-       {The(Building::BAKERY_1), kNext, Button(H::NURSERY_BAKE_FOOD_TILE), kNext,
-        Button(H::UI_BUILD_BAKE_FOOD_BUTTON)},
+       {The(Building::BAKERY_1), kNext, ButtonPicture(H::NURSERY_BAKE_FOOD_TILE), kNext,
+        ButtonPicture(H::UI_BUILD_BAKE_FOOD_BUTTON)},
        PointAtBakery},
-      {Objective::CLEAR_AREA, {kBuilding, kNext, Button(H::NURSERY_CLEAR_BUILD_TILE)}, PointAtObstacle},
+      {Objective::CLEAR_AREA,
+       {kBuilding, kNext, ButtonPicture(H::NURSERY_CLEAR_BUILD_TILE)},
+       PointAtObstacle},
       {Objective::COLLECT_COINS,
-       {The(Building::HABITAT_EARTH), kNext, Button(H::UI_BUILD_COLLECT_BUTTON)},
+       {The(Building::HABITAT_EARTH), kNext, ButtonPicture(H::UI_BUILD_COLLECT_BUTTON)},
        PointAtCoins},
       {Objective::BUILD_BUILDING,
-       {Button(H::UI_BUILD_BUTTON), kNext, kCategory, kNext, kBuilding},
+       {ButtonPicture(H::UI_BUILD_BUTTON), kNext, kCategory, kNext, kBuilding},
        PointAtBuilding},
-      {Objective::COMPLETE_BUILDING, {Button(H::UI_BUILD_BUTTON), kNext, kCategory, kNext, kBuilding}},
-      {Objective::EXPAND_AREA, {Button(H::EXPAND_BUTTON), kNext, Button(H::EXPAND_AREA)}},
+      {Objective::COMPLETE_BUILDING, {ButtonPicture(H::UI_BUILD_BUTTON), kNext, kCategory, kNext, kBuilding}},
+      {Objective::EXPAND_AREA, {ButtonPicture(H::EXPAND_BUTTON), kNext, ButtonPicture(H::EXPAND_AREA)}},
       {Objective::WIN_RACE, {The(Building::RACE_TRACK)}},
       {Objective::COMPLETE_RACE, {The(Building::RACE_TRACK)}},
   };

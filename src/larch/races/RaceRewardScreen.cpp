@@ -8,20 +8,20 @@ namespace larch {
 
 using Font = LarchTheme_Font;
 
-constexpr int kWidth = 383;
+constexpr int kRewardWidth = 383;
 
 void RaceRewardScreen::Initialize() {
   const Font& fonts = LarchTheme::Fonts();
   const auto line = [this, &fonts](const std::string& text, Literal size, double y, double height) {
-    Add(Text(fonts.OnPanel(size, Font::ALIGN_CENTER), text), {10, y, kWidth - 20, height});
+    Add(Text(fonts.OnPanel(size, Font::ALIGN_CENTER), text), {10, y, kRewardWidth - 20, height});
   };
-  SetSize(Scaled(kWidth), Scaled(543));
-  Add(Make<DynamicSprite>(ContentUrl("!v/race-outcome-graphic")), {6, 0, kWidth - 12, 244});
+  SetSize(Scaled(kRewardWidth), Scaled(543));
+  Add(Make<DynamicSprite>(ContentUrl("!v/race-outcome-graphic")), {6, 0, kRewardWidth - 12, 244});
   line(Lang("congratulations-lb") + "!", Font::SIZE_XLARGE, 258, 42);
   line(Lang("race-ranked-lb"), Font::SIZE_MEDIUM, 302, 20);
   line(std::to_string(fRace->Ranking), Font::SIZE_XXLARGE, 320, 60);
   line(Lang("rewards-lb") + ":", Font::SIZE_MEDIUM, 380, 20);
-  Add(Make<NineSliceImage>(LarchTheme::TEXT_INPUT_UP_TEXTURES), {80, 402, kWidth - 160, 54});
+  Add(Make<NineSliceImage>(LarchTheme::TEXT_INPUT_UP_TEXTURES), {80, 402, kRewardWidth - 160, 54});
   const Ref<Label> amount = Add(Text(fonts.OnPanel(Font::SIZE_LARGE, Font::ALIGN_RIGHT),
                                      Strings::Format("{0:,0}  x", int(fRace->Reward->Amount))),
                                 {90, 413, 118});

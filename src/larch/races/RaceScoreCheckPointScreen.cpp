@@ -13,13 +13,13 @@ namespace larch {
 
 using Font = LarchTheme_Font;
 
-constexpr int kWidth = 480;
+constexpr int kScoreWidth = 480;
 constexpr Literal kClaiming = "claim-checkpoint-pet";
 
 void RaceScoreCheckPointScreen::Initialize() {
-  SetSize(Scaled(kWidth), Scaled(550));
+  SetSize(Scaled(kScoreWidth), Scaled(550));
   Add(DynamicSprite::Get("ui", LarchTheme::ICON_ACTION_RACE_48x48), {10, 4});
-  Add(Text(LarchTheme::Fonts().OnPanel(Font::SIZE_LARGE), fLevel->Name()), {64, 12, kWidth - 80});
+  Add(Text(LarchTheme::Fonts().OnPanel(Font::SIZE_LARGE), fLevel->Name()), {64, 12, kScoreWidth - 80});
   if (fRace) {
     const Ref<RaceFigures> figures = Add(Make<RaceFigures>(fRace->Ranking), {6, 58});
     figures->ShowBoosts(fRace->PerfectPresses);
@@ -27,7 +27,7 @@ void RaceScoreCheckPointScreen::Initialize() {
                                       fRace->TravelTime - fLevel->Specs()->BaseTime()));
   }
   AddPet();
-  fRace ? AddWaysOn(*this, fLevel, kWidth / 2) : AddClose();
+  fRace ? AddWaysOn(*this, fLevel, kScoreWidth / 2) : AddClose();
   Keep(Pending::OnChange().add([this] { Invalidate("data"); }));
 }
 
@@ -36,24 +36,24 @@ void RaceScoreCheckPointScreen::AddPet() {
   const Font& fonts = LarchTheme::Fonts();
   const Ref<Unit> pet = Unit::Get(fLevel->CheckPointUnitId());
   const bool isWon = fRace && fRace->Ranking == 1, isOwned = PlayerUnits::Instance()->OwnsUnit(pet->Id);
-  Add(Make<NineSliceImage>(LarchTheme::TILE_FILL_UP_BG), {8, 122, kWidth - 16, 358});
+  Add(Make<NineSliceImage>(LarchTheme::TILE_FILL_UP_BG), {8, 122, kScoreWidth - 16, 358});
   Add(Make<assets::DynamicClip>(pet->GetGfxUrl(Settings().UnitViewIdlePanel, Unit::SIZE_256x256, kGrown), "",
                                 false),
-      {(kWidth - 200) / 2., 180, 200, 200});
+      {(kScoreWidth - 200) / 2., 180, 200, 200});
   if (fRace) {
     Add(Text(fonts.Get(Font::FONT_DEFAULT, Font::SIZE_XLARGE, isWon ? Font::COLOR_GREEN : Font::COLOR_RED,
                        Font::ALIGN_CENTER, isWon ? Font::COLOR_DARK_GREEN : Literal("")),
              Lang(isWon ? "race-you-win-lb" : "race-you-lose-lb")),
-        {20, 134, kWidth - 40});
+        {20, 134, kScoreWidth - 40});
     const char* text = !isWon    ? "race-check-point-desc3"
                        : isOwned ? "race-check-point-desc1"
                                  : "race-check-point-desc2";
     Add(Text(fonts.OnPanel(Font::SIZE_MEDIUM, Font::ALIGN_CENTER), Lang(text) + " " + pet->FullName() + "!"),
-        {40, 390, kWidth - 80, 24});
+        {40, 390, kScoreWidth - 80, 24});
   }
   fClaim =
       Add(Make<Button>(Lang("claim-lb") + " " + Lang("unit-text-lb"), LarchTheme::BUTTON_ROUNDED_46x46_GREEN),
-          {(kWidth - 180) / 2., 420, 180});
+          {(kScoreWidth - 180) / 2., 420, 180});
   fClaim->SetHelperId("race-checkpoint-claim");
   Keep(fClaim->OnRelease.add([this] { Claim(); }));
 }
@@ -76,7 +76,7 @@ void RaceScoreCheckPointScreen::Claim() {
 
 void RaceScoreCheckPointScreen::AddClose() {
   const Ref<Button> close = Add(Make<Button>(Lang("close-lb"), LarchTheme::BUTTON_ROUNDED_46x46_GREEN),
-                                {(kWidth - 175) / 2., 496, 175});
+                                {(kScoreWidth - 175) / 2., 496, 175});
   Keep(close->OnRelease.add([this] { Close(); }));
 }
 

@@ -25,4 +25,12 @@ const std::vector<Ref<T>>& AvailableNow() {
   return Context::Of<Kept>().list;
 }
 
+template <class T, class Test>
+std::vector<Ref<T>> Those(const std::vector<Ref<T>>& all, const Test& fits) {
+  std::vector<Ref<T>> found;
+  for (const Ref<T>& each : all)
+    if (fits(*each)) found.push_back(each);
+  return found;
+}
+
 }  // namespace larch

@@ -17,14 +17,6 @@ namespace {
 
 constexpr int kSecondsForAFriend = 7200;
 
-template <class Test>
-std::vector<Ref<Building>> Those(const Test& fits) {
-  std::vector<Ref<Building>> found;
-  for (const Ref<Building>& building : Building::Available())
-    if (fits(*building)) found.push_back(building);
-  return found;
-}
-
 std::string Address(std::string_view pattern, int id) {
   return ContentUrl("!b/" + Strings::Format(pattern, id));
 }
@@ -37,7 +29,8 @@ std::string Action::TooltipText() const {
 }
 
 std::vector<Ref<Building>> BuildingType::Buildings() const {
-  return InDisplayOrder(Those([this](const Building& each) { return each.BuildingTypeId == Id; }));
+  return InDisplayOrder(
+      Those(Building::Available(), [this](const Building& each) { return each.BuildingTypeId == Id; }));
 }
 
 int BuildingCategory::GetMobileType(int categoryId) {
@@ -56,15 +49,16 @@ std::string BuildingCategory::Name() const {
   return Lang("db.buildingCategory-" + std::to_string(Id) + "-name");
 }
 std::vector<Ref<Building>> BuildingCategory::Buildings() const {
-  return InDisplayOrder(Those([this](const Building& each) { return each.BuildingCategoryId == Id; }));
+  return InDisplayOrder(
+      Those(Building::Available(), [this](const Building& each) { return each.BuildingCategoryId == Id; }));
 }
 
 const std::vector<Ref<Building>>& Building::Available() { return AvailableNow<Building>(); }
 std::vector<Ref<Building>> Building::GetBuildingsUnlockedAt(int level) {
-  return Those([=](const Building& each) { return each.LevelRequired == level; });
+  return Those(Building::Available(), [=](const Building& each) { return each.LevelRequired == level; });
 }
 std::vector<Ref<Building>> Building::GetBuildingWithRevisionGreaterThan(int revision) {
-  return Those([=](const Building& each) { return each.Revision() > revision; });
+  return Those(Available(), [=](const Building& each) { return each.Revision() > revision; });
 }
 int Building::CurrentRevision() {
   int highest = 0;

@@ -6,20 +6,20 @@
 namespace larch {
 
 namespace {
-struct Look {
+struct ResourceLook {
   int id;
   Literal icon, title;
   uint32_t colour;
 };
-constexpr Look kLooks[] = {
+constexpr ResourceLook kLooks[] = {
     {CResource::COINS, "coin", "resource-coins", 0xFFFF00},
     {CResource::CASH, "gem", "resource-gems", 0x8000FF},
     {CResource::XP, "xp", "resource-xp", 0x00FF00},
     {CResource::FOOD, "food", "resource-food", 0xFF8040},
     {CResource::CRYSTAL, "crystal", "resource-crystal", 0x00FFFF},
 };
-const Look* LookOf(int id) {
-  for (const Look& look : kLooks)
+const ResourceLook* LookOf(int id) {
+  for (const ResourceLook& look : kLooks)
     if (look.id == id) return &look;
   return nullptr;
 }
@@ -29,16 +29,16 @@ constexpr Literal kSizes[] = {"-24x24", "-16x16", "-24x24", "-40x40", "-48x48"};
 std::string CResource::IconUrl() const { return base::Strings::Format("icon-resource-{0:00}", Id); }
 std::string CResource::IsoIconUrl() const { return base::Strings::Format("icon-iso-resource-{0:00}", Id); }
 std::string CResource::GetIconUrl(int size) const {
-  const Look* look = LookOf(Id);
+  const ResourceLook* look = LookOf(Id);
   return "icon-" + (look ? look->icon : kLooks[0].icon) +
          kSizes[size < SIZE_16X16 || size > SIZE_48X48 ? 0 : size];
 }
 uint32_t CResource::SCTColor() const {
-  if (const Look* look = LookOf(Id)) return look->colour;
+  if (const ResourceLook* look = LookOf(Id)) return look->colour;
   throw std::logic_error("SCTColor for Resource Id=" + std::to_string(Id) + " is not defined");
 }
 std::string CResource::Title() const {
-  const Look* look = LookOf(Id);
+  const ResourceLook* look = LookOf(Id);
   return look ? base::Lang(look->title) : "";
 }
 

@@ -14,14 +14,6 @@ using Units = std::vector<Ref<Unit>>;
 
 namespace {
 
-template <class Test>
-Units Those(const Test& fits) {
-  Units found;
-  for (const Ref<Unit>& unit : Unit::Available())
-    if (fits(*unit)) found.push_back(unit);
-  return found;
-}
-
 int CountOf(const Unit& unit, const std::vector<int>& elements) {
   return int(std::count_if(elements.begin(), elements.end(), [&](int id) { return unit.HasElement(id); }));
 }
@@ -31,10 +23,10 @@ int CountOf(const Unit& unit, const std::vector<int>& elements) {
 const Units& Unit::Available() { return AvailableNow<Unit>(); }
 Units Unit::AllOrdered() { return InDisplayOrder(Available()); }
 Units Unit::GetUnitsUnlockedAt(int level) {
-  return Those([=](const Unit& unit) { return unit.LevelRequired == level; });
+  return Those(Available(), [=](const Unit& unit) { return unit.LevelRequired == level; });
 }
 Units Unit::GetCombinations(const Unit& first, const Unit& second) {
-  return Those([&](const Unit& unit) {
+  return Those(Available(), [&](const Unit& unit) {
     return unit.AvailableForBreeding &&
            std::all_of(unit.ElementIds.begin(), unit.ElementIds.end(),
                        [&](int id) { return first.HasElement(id) || second.HasElement(id); }) &&
@@ -45,7 +37,7 @@ Units Unit::GetUnitsWithElements(const std::vector<int>& elements) {
   return GetUnitsWithElements(elements, int(elements.size()));
 }
 Units Unit::GetUnitsWithElements(const std::vector<int>& elements, int atLeast) {
-  return Those([&](const Unit& unit) { return CountOf(unit, elements) >= atLeast; });
+  return Those(Available(), [&](const Unit& unit) { return CountOf(unit, elements) >= atLeast; });
 }
 
 Ref<UnitRank> Unit::GetMinRank(const Units& units) {

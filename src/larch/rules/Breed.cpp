@@ -33,7 +33,7 @@ constexpr double BREED_CHANCES[][UnitRank::LEGENDARY] = {{0.1, 0.087, 0.02, 0.00
                                                          {0.001, 0.004, 0.09, 0.65, 0.255},   // 9
                                                          {0.001, 0.004, 0.05, 0.65, 0.295}};  // 10
 
-struct Statics {
+struct BreedStatics {
   std::map<std::pair<int, int>, std::vector<Breed::Chance>> chances;  // by the parents' kinds, lower id first
 };
 
@@ -84,7 +84,7 @@ std::vector<Ref<Unit>> Breed::GetBreedCombinations(const Unit& first, const Unit
 }
 
 const std::vector<Breed::Chance>& Breed::GetAbsoluteBreedChances(const Unit& first, const Unit& second) {
-  auto& known = Context::Of<Statics>().chances;
+  auto& known = Context::Of<BreedStatics>().chances;
   const std::pair<int, int> key = std::minmax({first.Id, second.Id});
   const auto found = known.find(key);
   return found != known.end() ? found->second : known.emplace(key, ChancesOf(first, second)).first->second;

@@ -13,7 +13,7 @@ using beacon::CashOfferManager;
 
 namespace {
 
-struct Statics {
+struct CashOfferStatics {
   Connection ready, offer;
 };
 
@@ -32,9 +32,9 @@ void CashOfferHandler::Begin() {
         Make<CashOfferManager>(EAnvilObjects::CASH_OFFER_MANAGER, CashOfferAmountCallback);
     const auto look = [] {
       const Ref<CashOfferManager>& all = CashOfferManager::Instance();
-      all->HasOffer() ? Show() : void(Context::Of<Statics>().offer = all->OnOffer.add(Show));
+      all->HasOffer() ? Show() : void(Context::Of<CashOfferStatics>().offer = all->OnOffer.add(Show));
     };
-    offers->IsInit() ? look() : void(Context::Of<Statics>().ready = offers->OnInit.addOnce(look));
+    offers->IsInit() ? look() : void(Context::Of<CashOfferStatics>().ready = offers->OnInit.addOnce(look));
   });
 }
 

@@ -12,7 +12,7 @@ namespace larch {
 
 using core::Config;
 
-constexpr int64_t kDrift = 60000;  // ms, of a clock that is right
+constexpr int64_t kClockDrift = 60000;  // ms, of a clock that is right
 
 void CollectionController::Register() {
   const Maker maker = [](const UniverseObject& object) -> Ref<IUniverseObjectDataProvider> {
@@ -38,7 +38,7 @@ double CollectionController::SecondsSinceLastCollection() const {
   const std::optional<Bytes> stored = fObject->UOData();
   const std::optional<Date> last = stored ? base::BitVector::Reader(*stored).GetDate() : std::nullopt;
   const int64_t now = Config::ServerTime().ms, since = now - last.value_or(FromLocal({2000})).ms;
-  return double(since < -kDrift ? now : since) / 1000;
+  return double(since < -kClockDrift ? now : since) / 1000;
 }
 double CollectionController::WorkSecondsLeft() const {
   return std::max(0., TotalSecondsRequired() - SecondsSinceLastCollection());

@@ -16,7 +16,7 @@ namespace {
 constexpr int kFasterBaking = 2, kMoreFood = 3;  // skills
 constexpr int kFirstBaking = 60;                 // the group of the tutorial in which nobody should wait
 
-struct Statics {
+struct GrowStatics {
   Signal<const Ref<Food>&> onBeginGrow, onPickupGrow;
   Signal<> onFoodCompleted;
 };
@@ -47,9 +47,9 @@ int TotalFood(const Test& counts) {
 
 }  // namespace
 
-Signal<const Ref<Food>&>& Grow::OnBeginGrow() { return Context::Of<Statics>().onBeginGrow; }
-Signal<const Ref<Food>&>& Grow::OnPickupGrow() { return Context::Of<Statics>().onPickupGrow; }
-Signal<>& Grow::OnFoodCompleted() { return Context::Of<Statics>().onFoodCompleted; }
+Signal<const Ref<Food>&>& Grow::OnBeginGrow() { return Context::Of<GrowStatics>().onBeginGrow; }
+Signal<const Ref<Food>&>& Grow::OnPickupGrow() { return Context::Of<GrowStatics>().onPickupGrow; }
+Signal<>& Grow::OnFoodCompleted() { return Context::Of<GrowStatics>().onFoodCompleted; }
 
 bool Grow::BeginGrow(const Ref<UniverseObject>& bakery, const Ref<Food>& food, Done done) {
   if (PlayerWorld::IsVisiting("Grow.BeginGrow")) return false;

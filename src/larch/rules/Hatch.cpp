@@ -17,7 +17,7 @@ namespace {
 
 constexpr int kFasterHatching = 4;  // skill
 
-struct Statics {
+struct HatchStatics {
   Signal<const Ref<Unit>&> onBeginHatch;
 };
 
@@ -55,7 +55,7 @@ void MoveIn(const Ref<AnvilTimer>& slot, const Ref<UniverseObject>& home, const 
 
 }  // namespace
 
-Signal<const Ref<Unit>&>& Hatch::OnBeginHatch() { return Context::Of<Statics>().onBeginHatch; }
+Signal<const Ref<Unit>&>& Hatch::OnBeginHatch() { return Context::Of<HatchStatics>().onBeginHatch; }
 
 bool Hatch::CanBeginHatch() { return FreeSlot() != nullptr; }
 

@@ -29,18 +29,18 @@ using core::Config;
 
 namespace {
 
-struct Thing {
+struct Wanted {
   int required, gems;
   double chance;  // that a deed turns one up
   Literal info, header, headerEnd, body, bodyEnd;
 };
-constexpr Thing kThings[Offers::TOTAL_ITEMS] = {
+constexpr Wanted kThings[Offers::TOTAL_ITEMS] = {
     {7, 19, 1, "offer-info-text4", "collect-lb", "", "offer-desc4-text1", "offer-desc4-text2"},
     {30, 5, 0.2, "offer-info-text3", "offer-info-text3", "", "offer-desc2-text1", "offer-desc3-text2"},
     {20, 5, 0.6, "offer-info-text1", "offer-info-text1", "", "offer-desc1-text1", "offer-desc1-text2"},
     {20, 5, 1, "offer-info-text5", "ask-lb", "offer-desc5-text2", "offer-desc5-text1", "offer-desc5-text2"},
     {30, 3, 0.2, "offer-info-text2", "offer-info-text2", "", "offer-desc2-text1", "offer-desc2-text2"}};
-const Thing& ThingOf(int kind) {
+const Wanted& ThingOf(int kind) {
   if (kind < 1 || kind > Offers::TOTAL_ITEMS) throw std::out_of_range("There is no such thing to find");
   return kThings[kind - 1];
 }
@@ -235,7 +235,7 @@ std::string Offers::GetActionButtonCaption(int kind) const {
 }
 std::string Offers::GetInfoText(int kind) const { return Lang(ThingOf(kind).info); }
 std::string Offers::GetCalloutHeader(int kind) const {
-  const Thing& thing = ThingOf(kind);
+  const Wanted& thing = ThingOf(kind);
   return Lang(thing.header) + (thing.headerEnd.empty() ? "" : " " + Lang(thing.headerEnd));
 }
 std::string Offers::GetCalloutBody(int kind) const {

@@ -11,7 +11,7 @@ using core::Config;
 
 namespace {
 
-struct Statics {
+struct OpenGraphStatics {
   Ref<OpenGraph> instance;
 };
 
@@ -39,7 +39,7 @@ void PostPet(const PlayerUnit& pet, const std::string& action) {
 
 }  // namespace
 
-void OpenGraph::Begin() { Context::Of<Statics>().instance = Make<OpenGraph>(); }
+void OpenGraph::Begin() { Context::Of<OpenGraphStatics>().instance = Make<OpenGraph>(); }
 
 void OpenGraph::Construct() {
   Keep(PlayerWorld::Instance()->OnBuildingCompleted.add([](const Ref<UniverseObject>& building) {

@@ -29,9 +29,9 @@ constexpr Price kPrices[Skill::HIGHEST_LEVEL] = {  // of the level after this on
     {CResource::CASH, 50},       {CResource::CASH, 100},     {CResource::CASH, 100},
     {CResource::CASH, 100},      {CResource::CASH, 100}};
 
-struct Statics {
+struct SkillsStatics {
   std::vector<Ref<Skill>> all;
-  Statics() {
+  SkillsStatics() {
     for (int id = Skill::COIN_INCOME_INCREASE; id <= Skill::MAXIMUM_HABITATS_INCREASE; ++id)
       all.push_back(Make<Skill>(id));
   }
@@ -39,7 +39,7 @@ struct Statics {
 
 }  // namespace
 
-const std::vector<Ref<Skill>>& Skill::All() { return Context::Of<Statics>().all; }
+const std::vector<Ref<Skill>>& Skill::All() { return Context::Of<SkillsStatics>().all; }
 Ref<Skill> Skill::Get(int id) { return id >= 1 && id <= int(All().size()) ? All()[size_t(id - 1)] : nullptr; }
 
 static std::string Amount(int skillId, double value) {

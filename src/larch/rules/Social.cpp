@@ -23,7 +23,7 @@ Ref<AbstractRequestData> New() {
 constexpr struct {
   Literal group;
   Ref<AbstractRequestData> (*make)();
-} kKinds[] = {
+} kSocialKinds[] = {
     {Social::REQUEST_GROUP_ASK_BUILDING_HELP, New<RequestUOData>},
     {Social::REQUEST_GROUP_PROVIDE_BUILDING_HELP, New<RequestUOData>},
     {Social::REQUEST_GROUP_ASK_PET_MARKET_HELP, New<RequestPetMarketData>},
@@ -103,7 +103,7 @@ void Social::Process(const std::vector<Ref<Request>>& requests) {
 Ref<AbstractRequestData> Social::GetRequestData(const Request& request) {
   const Bytes bytes = request.UserData.value_or(Bytes());
   if (bytes.empty() || (request.MetricGroup == REQUEST_GROUP_ADMIN_MESSAGE && !IsOperator())) return nullptr;
-  for (const auto& kind : kKinds) {
+  for (const auto& kind : kSocialKinds) {
     if (kind.group != request.MetricGroup) continue;
     const Ref<AbstractRequestData> data = kind.make();
     const auto read = [&] { data->Parse(bytes); };

@@ -22,7 +22,7 @@ struct StarterPack::Kind {
 
 namespace {
 
-constexpr StarterPack::Kind kKinds[] = {
+constexpr StarterPack::Kind kPackKinds[] = {
     {"starter_pack_1", 20, 50000, 10000},
     {"starter_pack_2", 55, 200000, 22000},
     {"starter_pack_3", 120, 500000, 55000},
@@ -41,12 +41,13 @@ bool IsOnSale(const StarterPack::Kind& kind) {
 }  // namespace
 
 Ref<StarterPack> StarterPack::Numbered(int number) {
-  return Make<StarterPack>(kKinds[number - 1], number, Settings().StarterPackUnitIds.at(size_t(number) - 1));
+  return Make<StarterPack>(kPackKinds[number - 1], number,
+                           Settings().StarterPackUnitIds.at(size_t(number) - 1));
 }
 std::vector<Ref<StarterPack>> StarterPack::StarterPacksList() {
   std::vector<Ref<StarterPack>> packs;
-  for (int number = 1; number <= int(std::size(kKinds)); ++number)
-    if (IsOnSale(kKinds[number - 1])) packs.push_back(Numbered(number));
+  for (int number = 1; number <= int(std::size(kPackKinds)); ++number)
+    if (IsOnSale(kPackKinds[number - 1])) packs.push_back(Numbered(number));
   return packs;
 }
 std::vector<Ref<StarterPack>> StarterPack::StarterPacksNotOwnedList() {
@@ -55,16 +56,16 @@ std::vector<Ref<StarterPack>> StarterPack::StarterPacksNotOwnedList() {
   return packs;
 }
 Ref<StarterPack> StarterPack::BeginnerStarterPack() {
-  if (!IsOnSale(kKinds[0])) return nullptr;
-  return Make<StarterPack>(kKinds[0], Settings().NotEnoughResourcesSPId,
+  if (!IsOnSale(kPackKinds[0])) return nullptr;
+  return Make<StarterPack>(kPackKinds[0], Settings().NotEnoughResourcesSPId,
                            Settings().NotEnoughResourcesSPUnitId);
 }
 
 // The beginners' pack is sold as the first one and has only its picture to be known by.
 Ref<StarterPack> StarterPack::OfOrder(const beacon::Product& product, const beacon::OrderDetail& details) {
   const Ref<StarterPack> beginners = BeginnerStarterPack();
-  for (int number = 1; number <= int(std::size(kKinds)); ++number) {
-    if (kKinds[number - 1].product != product.Name) continue;
+  for (int number = 1; number <= int(std::size(kPackKinds)); ++number) {
+    if (kPackKinds[number - 1].product != product.Name) continue;
     const bool isBeginners = number == 1 && details.ImageUrl.find(Strings::Format(
                                                 "!sp/{0:0000}", beginners->Id)) != std::string::npos;
     return isBeginners ? beginners : Numbered(number);

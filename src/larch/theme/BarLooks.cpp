@@ -9,8 +9,6 @@ namespace larch {
 
 using ui::Axis, ui::Look, ui::PropertyBag, ui::ScrollBar;
 
-static int Scaled(double length) { return core::SystemCore::Scaled(length); }
-
 static Ref<ThreeSliceImage> Bar(const std::string& frame, double width = NAN, double height = NAN,
                                 const std::string& direction = "horizontal") {
   const Ref<ThreeSliceImage> bar = Make<ThreeSliceImage>(CutThree(frame, direction));

@@ -10,8 +10,6 @@ using ui::Align, ui::CheckBox, ui::Look;
 using Names = StyleNames;
 using Shape = ButtonLook::Shape;
 
-static int Scaled(double length) { return core::SystemCore::Scaled(length); }
-
 constexpr Shape kSquare{
     .width = 28, .height = 28, .top = 5, .disabled = "button-skin-disabled", .selected = "selected"};
 constexpr Shape k22{.width = 26,

@@ -9,8 +9,6 @@ namespace larch {
 
 using ui::Align, ui::Axis, ui::Look, ui::TabBar;
 
-static int Scaled(double length) { return core::SystemCore::Scaled(length); }
-
 static void Write(Button& button) {
   const LarchTheme_Font& fonts = LarchTheme::Fonts();
   button.SetLabelFormat(Look::DEFAULT, fonts.LargeButtonGreenTF);

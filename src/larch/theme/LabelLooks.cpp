@@ -15,8 +15,6 @@ using ui::Look;
 using Font = LarchTheme_Font;
 using Names = StyleNames;
 
-static int Scaled(double length) { return core::SystemCore::Scaled(length); }
-
 struct Words {
   Literal name;  // of the style
   Font::Named Font::*usual;

@@ -116,4 +116,6 @@ class LarchTheme : public AddedWatcher, public StyleNames, public Icons, public 
   std::vector<std::span<const ThreeSlices>> fThreeSlices;
 };
 
+inline int Scaled(double length) { return core::SystemCore::Scaled(length); }  // in pixels
+
 }  // namespace larch

@@ -9,8 +9,6 @@ namespace larch {
 
 using ui::Align, ui::Callout, ui::Dialog, ui::Look, ui::Popup, ui::ScreenHeader;
 
-static int Scaled(double length) { return core::SystemCore::Scaled(length); }
-
 static Ref<Button> CloseButton(Popup& window) {
   const Ref<Button> close = Make<Button>("", assets::DynamicSprite::Get("ui", Icons::ICON_CLOSE_BIG),
                                          StyleNames::BUTTON_NO_INITIALIZER);

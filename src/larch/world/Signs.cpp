@@ -97,7 +97,7 @@ void IsoIndicator::advanceTime(double seconds) {
 
 // ---- Bar
 
-constexpr int kLength = 122, kSlotLength = 96, kHeight = 14;
+constexpr int kLength = 122, kSlotLength = 96, kSignHeight = 14;
 
 IsoProgressBar::IsoProgressBar(UniverseIso& owner, const Ref<anvil::AnvilTimer>& slot)
     : Sign(owner), fSlot(slot), fLength(SystemCore::Scaled(slot ? kSlotLength : kLength)) {}
@@ -107,7 +107,7 @@ void IsoProgressBar::Construct() {
   setTouchable(false);
   fBar->AddStyle(StyleNames::PBAR_ROUNDED_GREEN);
   fBar->SetMaximum(1);
-  fBar->SetSize(fLength, SystemCore::Scaled(kHeight));
+  fBar->SetSize(fLength, SystemCore::Scaled(kSignHeight));
   addChild(fBar);
   if (!SystemCore::IsMobile()) {
     using Font = LarchTheme_Font;

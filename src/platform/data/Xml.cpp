@@ -4,7 +4,7 @@
 
 namespace platform {
 
-constexpr int kDeepest = 200;  // our own documents have four levels
+constexpr int kMostLevels = 200;  // our own documents have four levels
 
 static bool Convert(const pugi::xml_node& from, Xml& to, int depth) {
   to.name = from.name();
@@ -13,7 +13,7 @@ static bool Convert(const pugi::xml_node& from, Xml& to, int depth) {
   for (const pugi::xml_node& node : from.children()) {
     if (node.type() != pugi::node_element)
       to.text += node.value();  // plain or CDATA
-    else if (depth == kDeepest || !Convert(node, to.children.emplace_back(), depth + 1))
+    else if (depth == kMostLevels || !Convert(node, to.children.emplace_back(), depth + 1))
       return false;
   }
   to.text = std::string(Trimmed(to.text));

@@ -65,7 +65,7 @@ void DefaultListItemRenderer::Release(const Part& part) {
     part.object->removeFromParent();
 }
 
-static Ref<DisplayObject> Room(double width, double height) {
+static Ref<DisplayObject> Spacer(double width, double height) {
   const Ref<UIControl> room = Make<UIControl>();
   room->SetSize(width, height);
   return room;
@@ -77,7 +77,7 @@ DefaultListItemRenderer::Part DefaultListItemRenderer::Show(const Var& value) {
     const bool isShown = given->parent() && given->parent().get() != this;
     if (!IsSample || !isShown) return {given, false};
     const PerAxis<double> size = MeasuredSize(*given);  // which stays in its row
-    return {Room(size.horizontal, size.vertical)};
+    return {Spacer(size.horizontal, size.vertical)};
   }
   const std::string* text = std::get_if<std::string>(&value);
   if (!text) return {};
@@ -94,7 +94,7 @@ DefaultListItemRenderer::Part DefaultListItemRenderer::ShowPicture(const std::st
   }
   fPicture->Set(url);
   if (fPicture->HasContent()) return {fPicture, false};
-  return {Room(TypicalIconWidth, TypicalIconHeight)};
+  return {Spacer(TypicalIconWidth, TypicalIconHeight)};
 }
 
 // ---- Looks
