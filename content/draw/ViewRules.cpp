@@ -296,6 +296,19 @@ void DrawWorkshop(const Easel& easel) {
   }
 }
 
+// The groove in which something is to grow.
+void DrawGroove(const Easel& easel, const Box& groove) {
+  const double edge = 7;
+  Clay frame = easel.painter.Material("orange");
+  frame.soft = 4, frame.shadow = 3;
+  easel.Draw(
+      shape::RoundBox({groove.x - edge, groove.y - edge, groove.w + 2 * edge, groove.h + 2 * edge}, 12),
+      frame);
+  Clay floor = easel.painter.Material("track");
+  floor.light = -0.5, floor.shadow = 0, floor.rimWidth = 1;
+  easel.Draw(shape::RoundBox({groove.x - 1, groove.y - 1, groove.w + 2, groove.h + 2}, 3), floor);
+}
+
 // What the game looks like before it has begun: the valley, its first pets and its name.
 void DrawWelcome(const Easel& easel) {
   const double w = easel.w, h = easel.h;
@@ -305,15 +318,14 @@ void DrawWelcome(const Easel& easel) {
   easel.Draw(easel.painter.Emblem({w / 2 - 24, h * 0.055, 48, 48}), emblem);
   Letter(easel, easel.painter.Title(), w * 0.105, w / 2, h * 0.31, "orange");
 
-  const std::vector<double> bar = easel.wish.Numbers("bar", "0.87,0.1");
-  const double y = h * bar.at(0), height = h * bar.at(1), edge = 7;
-  const double left = w * 202 / 760, width = w * 356 / 760;
-  Clay frame = easel.painter.Material("orange");
-  frame.soft = 4, frame.shadow = 3;
-  easel.Draw(shape::RoundBox({left - edge, y - edge, width + 2 * edge, height + 2 * edge}, 12), frame);
-  Clay groove = easel.painter.Material("track");
-  groove.light = -0.5, groove.shadow = 0, groove.rimWidth = 1;
-  easel.Draw(shape::RoundBox({left - 1, y - 1, width + 2, height + 2}, 3), groove);
+  if (!easel.wish.Has("bar")) return;
+  const std::vector<double> bar = easel.wish.Numbers("bar", "");
+  DrawGroove(easel, {w * 202 / 760, h * bar.at(0), w * 356 / 760, h * bar.at(1)});
+}
+
+void DrawLoadingFrame(const Easel& easel) {
+  constexpr double around = 14;
+  DrawGroove(easel, {around, around, easel.w - 2 * around, easel.h - 2 * around});
 }
 
 // The bar that fills the groove: its picture is widened as it grows.
@@ -342,9 +354,16 @@ void DrawSignButton(const Easel& easel) {
 }  // namespace
 
 const Rules kViewRules = {
-    {"word", DrawWord},         {"logo", DrawLogo},         {"scene", DrawScene},
-    {"poster", DrawPoster},     {"artifact", DrawArtifact}, {"shine", DrawShine},
-    {"welcome", DrawWelcome},   {"loading", DrawLoading},   {"sign-button", DrawSignButton},
+    {"word", DrawWord},
+    {"logo", DrawLogo},
+    {"scene", DrawScene},
+    {"poster", DrawPoster},
+    {"artifact", DrawArtifact},
+    {"shine", DrawShine},
+    {"welcome", DrawWelcome},
+    {"loading", DrawLoading},
+    {"loading-frame", DrawLoadingFrame},
+    {"sign-button", DrawSignButton},
     {"workshop", DrawWorkshop},
 };
 

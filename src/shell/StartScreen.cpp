@@ -26,6 +26,7 @@ void StartScreen::Construct() {
   SetHelperId("start-screen");
   addChild(fGround = Make<platform::Quad>(1, 1, kGround));
   if (!fIsInPage) SetBackground(Picture("background"));
+  if (!fIsInPage) addChild(fFrame = Picture("frame"));
   addChild(fBar = Picture("bar"));
   fPercent = AddText("center");
   fVersion = AddText("right");
@@ -68,8 +69,8 @@ void StartScreen::SetProgress(double part) {
 
 void StartScreen::Offer(const std::vector<Choice>& choices) {
   for (const Ref<NativeButton>& button : std::exchange(fButtons, {})) button->removeFromParent(true);
-  for (const Ref<DisplayObject>& part : {Ref<DisplayObject>(fBar), Ref<DisplayObject>(fPercent)})
-    part->setVisible(choices.empty());  // there is nothing to wait for
+  for (const Ref<DisplayObject>& part : {fFrame, fBar, Ref<DisplayObject>(fPercent)})
+    if (part) part->setVisible(choices.empty());  // there is nothing to wait for
   for (const Choice& choice : choices) {
     const Ref<NativeButton> button = Make<NativeButton>();
     button->addChild(Picture(choice.picture));
@@ -127,6 +128,10 @@ void StartScreen::Place() {
   const Rect bar = {picture.x + places.bar.x * picture.width, picture.y + places.bar.y * picture.height,
                     places.bar.width * picture.width, places.bar.height * picture.height};
   PlaceAt(*fBar, {bar.x, bar.y, bar.width * fProgress, bar.height});
+  if (fFrame) {  // so much of it is around the bar
+    const double x = bar.width * 14 / 356, y = bar.height * 14 / 50.7;
+    PlaceAt(*fFrame, {bar.x - x, bar.y - y, bar.width + 2 * x, bar.height + 2 * y});
+  }
   PlaceText(*fPercent, {bar.x, bar.y + (bar.height - line) / 2, bar.width, line}, size);
   PlaceText(*fInfo, {0, picture.y + places.info * picture.height, width, line}, size);
   PlaceText(*fVersion, {width - 120, height - 40, 120, 40}, 14);

@@ -40,7 +40,7 @@ class StartScreen : public platform::Container {
   const std::string fPictures;
   const bool fIsInPage;
   double fProgress = 0;
-  Ref<platform::DisplayObject> fGround, fBackground, fBar;
+  Ref<platform::DisplayObject> fGround, fBackground, fBar, fFrame;  // null in a page, whose picture has it
   Ref<platform::TextField> fPercent, fInfo, fVersion;
   std::vector<Ref<platform::NativeButton>> fButtons;
 };

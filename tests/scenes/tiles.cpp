@@ -1,5 +1,6 @@
 // Tiles that no window has yet, as their lists show them.
 #include "larch/market/PackTiles.h"
+#include "larch/pets/UnitGenericTileRenderer.h"
 #include "larch/pets/UnitTileRenderer.h"
 #include "larch/rules/Purchase.h"
 #include "platform/display/Quad.h"
@@ -29,5 +30,6 @@ SCENE(tiles) {
     const Ref<UniverseObject> site = UniverseObject::Create(*Building::Get(Building::PET_MARKET), 0, 0);
     site->ConstructionState->BeginBuild(0);
     Show<UnitTileRenderer, Object>(root, {pet, site}, {480, 262, 300, 136});
+    Show<PetPickerTileRenderer, PlayerUnit>(root, {pet}, {790, 262, 128, 136});
   });
 }

@@ -127,7 +127,10 @@ Slot Harvest(const Thing& thing, const Ref<IUniverseObjectDataProvider>& work, L
   const bool isGrowing = work && !work->IsWorkComplete();
   const Slot slot = Offer(isGrowing ? Lang("wait-lb") + "..." : Lang("collect-lb"), icon,
                           [=] { work ? work->CompleteWork() : ObjectActions::CompleteWork(thing); });
-  if (!isGrowing) return slot;
+  if (!isGrowing) {
+    if (icon == Icons::ICON_GEM_48x48) slot->Amount = [] { return "1"; };
+    return slot;
+  }
   slot->Progress = [work] { return work->Progress(); };
   slot->TimeLeft = [work] { return Strings::SecondsToLit(std::max(1, ToInt32(work->WorkSecondsLeft()))); };
   return slot;

@@ -102,6 +102,9 @@ Item MarketItem::Of(const Ref<Building>& building) {
   constexpr int kUnlimited = 1000;
   if (const int limit = Ownership::MaxNumberCanOwn(*building); limit >= 0 && limit < kUnlimited)
     item->Limit = Strings::Format("{0:0}/{1:0}", Ownership::CurrentOwned(*building), limit);
+  if (!item->Limit.empty() && Ownership::CountsAllOfCategory(*building))
+    item->Limit = Lang("mobile-market-category-category-" + std::to_string(building->BuildingCategoryId)) +
+                  " " + item->Limit;
   item->Info = [building] { return ItemInfo::Of(*building); };
   item->Buy = [building](const Close& close) { larch::Buy(building, close); };
   return item;

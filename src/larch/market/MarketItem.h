@@ -20,7 +20,8 @@ struct MarketItem : Object {
   std::string Limit;  // how many the player has, of how many; or how many pets of a kind
   std::string Earnings, EarningsIcon;
   std::string Price, PriceIcon;
-  int LevelRequired = 0;  // above 0 while the player hasn't reached it
+  static constexpr Literal PRICE = "-price";  // ends the helper id of its place in the tile
+  int LevelRequired = 0;                      // above 0 while the player hasn't reached it
   std::function<ItemInfo()> Info;
 
   // Buys it; none in storage, and for pets of offers. Whoever succeeds closes the market. One pet is bought

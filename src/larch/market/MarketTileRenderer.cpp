@@ -17,7 +17,7 @@ void MarketTileRenderer::Initialize() {
   fEarningsLabel = Add(Text(fonts.LabelSmallBlackFontHCenterTF, Lang("earnings-lb") + ":"), {136, 60, 86});
   fEarningsIcon = Add(DynamicSprite::Get("ui"), {140, 78, 24, 24});
   fEarnings = Add(Text(fonts.LabelSmallBlackFontHCenterTF), {162, 82, 62});
-  fLimit = Add(Text(fonts.LabelMediumRedFontHRightTF), {140, 131, 74});
+  fLimit = Add(Text(fonts.LabelMediumRedFontHRightTF), {14, 134, 200, 18});
   fLevel = Add(Text(fonts.LabelMediumRedFontHCenterTF), {132, 66, 92});
   fBuyFor = Add(Text(fonts.LabelSmallBlackFontHCenterTF, Lang("buy-for-lb") + ":"), {6, 170, 80});
   fPrice = AddButton("", LarchTheme::BUTTON_ROUNDED_22x22_GREEN, 88, nullptr);
@@ -58,6 +58,7 @@ void MarketTileRenderer::Render(MarketItem& item) {
   fLimit->SetText(item.Limit);
   fEarnings->SetText(item.Earnings);
   if (!item.EarningsIcon.empty()) fEarningsIcon->Set("ui", item.EarningsIcon);
+  fPrice->SetHelperId(item.HelperId + MarketItem::PRICE);
   fPrice->SetCaption(item.Price);
   fPrice->SetIsEnabled(!isLocked && !Pending::Is(MarketItem::BUYING));
   fPrice->setX(Scaled(isLocked ? (WIDTH - 130) / 2 : 88));

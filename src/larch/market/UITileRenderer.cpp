@@ -45,6 +45,7 @@ static void ShowLine(Button& line, const std::string& text, const std::string& i
 void UITileRenderer::Render(MarketItem& item) {
   SetHelperId(item.HelperId);
   ShowLine(*fTitle, item.Title, item.TitleIcon);
+  fPrice->SetHelperId(item.HelperId + MarketItem::PRICE);
   ShowLine(*fPrice, item.Price, item.PriceIcon);
   if (item.LevelRequired > 0)
     ShowLine(*fNote, Lang("level-lb") + " " + std::to_string(item.LevelRequired), "");

@@ -57,8 +57,7 @@ const ConfirmationScreen::Layout ConfirmationScreen::kLayouts[] = {
 // ---- Its parts, from the top
 
 void ConfirmationScreen::Initialize() {
-  const Layout& layout =
-      kLayouts[size_t(fQuestion.Type) < std::size(kLayouts) ? fQuestion.Type : TYPE_DEFAULT];
+  const Layout& layout = kLayouts[size_t(fQuestion.Type) < std::size(kLayouts) ? fQuestion.Type : TYPE_INFO];
   const bool hasPicture = layout.picture != Picture::NONE;
   if (hasPicture) AddPicture(layout);
   const Ref<ui::Label> text = Add(ui::Text(LarchTheme::Fonts().LabelMediumBlueFontHCenterTF, fQuestion.Text),

@@ -14,6 +14,7 @@ struct ItemInfo {
     std::string Label, Icon, Value;  // the icon is a frame of the atlas "ui"; "" for none
   };
   std::string Title, Picture, Description;
+  std::string Blinking;  // the pictures of a pet that closes its eyes now and then; "" for other things
   std::vector<Ref<Element>> Elements;
   Fact Time;                // until it stands, hatches or is gone
   std::vector<Fact> Facts;  // two at most

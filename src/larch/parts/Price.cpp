@@ -11,7 +11,8 @@ void ShowPrice(ui::Button& button, const std::string& caption, const std::option
   button.SetGap(SystemCore::Scaled(2));
   button.SetIcon(Look::DEFAULT,
                  price ? DynamicSprite::Get("ui", price->ResourceRef()->GetIconUrl(iconSize)) : nullptr);
-  const std::string amount = price ? Strings::ToCoolFormat(std::abs(price->Amount), 1, kShortFrom) : "";
+  std::string amount = price ? Strings::ToCoolFormat(std::abs(price->Amount), 1, kShortFrom) : "";
+  if (const size_t zero = amount.find(".0"); zero != amount.npos) amount.erase(zero, 2);  // "15k"
   button.SetCaption(caption + (caption.empty() || !price ? "" : " ") + amount);
 }
 

@@ -43,4 +43,9 @@ class UnitGenericTileRenderer : public ui::GenericItemRenderer {
   Ref<DisplayObject> fTick;
 };
 
+// Who might race.
+struct PetPickerTileRenderer : UnitGenericTileRenderer {
+  PetPickerTileRenderer() : UnitGenericTileRenderer(Unit::SIZE_128x128, ELEMENTS | SPEED) {}
+};
+
 }  // namespace larch

@@ -48,6 +48,11 @@ int Ownership::CurrentOwned(const Building& building) {
   return int(count(PlayerWorld::Instance()->All()) + count(PlayerWorld::Instance()->Arriving()));
 }
 
+bool Ownership::CountsAllOfCategory(const Building& building) {
+  if (IsSpecial(building) || building.GroupLimitId() > 0) return false;
+  return building.BuildingCategoryId == BuildingCategory::HABITAT || IsPlainFarm(building);
+}
+
 int Ownership::MaxNumberCanOwn(const Building& building) {
   const int level = PlayerResources::Instance()->Level();
   if (IsSpecial(building)) return 1;

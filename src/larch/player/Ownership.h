@@ -9,6 +9,7 @@ namespace larch {
 struct Ownership {
   static int CurrentOwned(const Building& building);
   static int MaxNumberCanOwn(const Building& building);
+  static bool CountsAllOfCategory(const Building& building);  // as homes and bakeries do
   static bool CanOwnMore(const Building& building) {
     return CurrentOwned(building) < MaxNumberCanOwn(building);
   }

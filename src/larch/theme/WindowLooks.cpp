@@ -21,7 +21,9 @@ static Ref<Button> CloseButton(Popup& window) {
 }
 
 static void StylePopup(Popup& window) {
-  window.SetBackgroundSkin(Make<NineSliceImage>(Textures::FORM_BG_SCALE9));
+  const Ref<NineSliceImage> frame = Make<NineSliceImage>(Textures::FORM_BG_SCALE9);
+  frame->setHeight(Scaled(60));  // as high as what it holds, even where its picture is higher
+  window.SetBackgroundSkin(frame);
   window.SetPaddings(Scaled(16), 0, core::SystemCore::IsMobile() ? 0 : Scaled(8), 0);
   if (window.ShowCloseButton)
     window.HeaderProperties()->Set(&ScreenHeader::SetRightItems, {CloseButton(window)});

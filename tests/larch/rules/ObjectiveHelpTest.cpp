@@ -180,5 +180,5 @@ TEST_F(ArrowTest, LeadsToWhatIsBoughtForWhoMay) {
   EXPECT_EQ("", router->arrow);
   Give(CResource::XP, 200000000);
   Help(Objective::BUILD_BUILDING, 0, Building::RACE_TRACK);
-  EXPECT_EQ("market-tile-building-0038", router->arrow);
+  EXPECT_EQ("market-tile-building-0038-price", router->arrow);
 }
