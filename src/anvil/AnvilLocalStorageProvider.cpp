@@ -90,6 +90,9 @@ void AnvilLocalStorageProvider::CountSent() {
   for (ObjectCopy& object : Game().Objects)
     if (object.Sent) Change(object.Id, Bytes(*object.Sent));
 }
+void AnvilLocalStorageProvider::TakeBackSent() {
+  for (ObjectCopy& object : Game().Objects) object.Sent = std::nullopt;
+}
 void AnvilLocalStorageProvider::BeginOnline(int64_t syncId) {
   const int64_t groups = syncId - Game().SyncId;  // that the server has counted since
   for (ObjectCopy& object : Game().Objects) {

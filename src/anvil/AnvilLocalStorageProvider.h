@@ -80,11 +80,12 @@ class AnvilLocalStorageProvider : public Object {
   // What becomes of all.
   using Values = std::map<std::string, Bytes>;  // by storage id
   void CountSent();                             // what a former run had under way holds here
-  void BeginOnline(int64_t syncId);             // they will be read from the server
-  void EndLoading();                            // all that the game wanted has come
-  void BeginUpload();                           // what has changed is on its way
-  void EndUpload();                             // and has arrived
-  void Choose(const Values& atServer);          // it holds, whatever the server has
+  void TakeBackSent();                  // the server has refused it: who has the same there did it too
+  void BeginOnline(int64_t syncId);     // they will be read from the server
+  void EndLoading();                    // all that the game wanted has come
+  void BeginUpload();                   // what has changed is on its way
+  void EndUpload();                     // and has arrived
+  void Choose(const Values& atServer);  // it holds, whatever the server has
   void Forget();
 
   // Who is right when the server, too, has something.

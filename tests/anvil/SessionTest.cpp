@@ -88,6 +88,32 @@ TEST_F(SessionTest, PlayGoesOnWithoutTheServerAndIsBroughtUpOnce) {
   EXPECT_EQ(517, CoinsOnServer());
 }
 
+TEST_F(SessionTest, ALateCopyOfAnUploadTakesNothingBack) {
+  StorePlayer player(Device());
+  player.Coins();
+  player.Wait(200);
+  server->Do("{'do': 'offline', 'on': true}");
+  player.Earn(3);
+  player.Wait(60000);
+  server->Do("{'do': 'offline', 'on': false}");
+  player.Wait(20000);
+  ASSERT_EQ(503, CoinsOnServer());
+  player.Do([] {
+    base::BitVector::Writer coins, changes;
+    coins.AddInt(1);
+    changes.AddInt(1);
+    changes.AddInt(EAnvilType::OBJECT, 3);
+    changes.AddByte(12);
+    changes.AddByteArray(coins.GetBytes());
+    Core::Connector()->call(Core::ServiceName + "SyncTo", {}, {8, 1001, changes.GetBytes(), Bytes()});
+  });
+  player.Wait(200);
+  EXPECT_EQ(503, CoinsOnServer());
+  player.Earn(10);
+  player.Wait(200);
+  EXPECT_EQ(513, CoinsOnServer());
+}
+
 TEST_F(SessionTest, ADeviceThatIsClosedWhileItLoadsTakesNothingAway) {
   const auto world = [] { return AnvilHash<int32_t, Bytes>::GetInstance(11); };
   const auto countOnServer = [&] {

@@ -20,6 +20,7 @@ namespace {
 constexpr int64_t kLooks[] = {30000, 60000, 180000, 300000};  // ms after an order
 constexpr int64_t kRetry = 30000, kProductsLater = 3000, kFirstLook = 2000;
 constexpr size_t kRemembered = 100;  // the service forgets an order long before
+constexpr Literal kTakenAlong = "orders-taken-along";
 
 // What the walls of offers give.
 constexpr struct Offer {
@@ -50,6 +51,7 @@ void Orders::Begin() {
   const auto look = WhileAlive(this, [this] { ProcessOutstandingOrders(); });
   fOnRequest = payments->OnRequestProcessOutstandingOrders.add(look);
   Runtime::Current().setTimeout(kFirstLook, look);
+  DeliverTakenAlong();
 }
 void Orders::LookAgain() {
   for (const int64_t delay : kLooks)
@@ -86,6 +88,32 @@ void Orders::Store(const Ref<beacon::Order>& order, const ResourceItems& rewards
   });
 }
 
+// ---- Two games of one player
+
+void Orders::TakeAlong(const std::function<void()>& goOn) {
+  anvil::Core::GetRaw(anvil::EAnvilType::LIST, EAnvilList::DELIVERED_ORDERS,
+                      [goOn](bool success, const Bytes& atServer) {
+                        const auto again = [goOn] { TakeAlong(goOn); };
+                        if (!success) return void(Runtime::Current().setTimeout(kProductsLater, again));
+                        anvil::Core::OfflineStorageProvider()->SetExternal(kTakenAlong, atServer);
+                        goOn();
+                      });
+}
+
+void Orders::DeliverTakenAlong() {
+  const Ref<anvil::AnvilLocalStorageProvider>& copy = anvil::Core::OfflineStorageProvider();
+  const Bytes kept = copy ? copy->GetExternal(kTakenAlong).value_or(Bytes()) : Bytes();
+  if (kept.empty()) return;
+  std::vector<int64_t> missing =
+      base::BitVector::Reader(kept).GetList<int64_t>().value_or(std::vector<int64_t>());
+  std::erase_if(missing, [this](int64_t id) { return fDelivered->Contains(id); });
+  if (missing.empty()) copy->SetExternal(kTakenAlong, {});
+  for (const int64_t id : missing)
+    BeaconClient::Learn("GetOrder", {id}, WhileAlive(this, [this](const Var& answer) {
+                          HandleOutstandingOrders({Make<beacon::Order>(std::get<Bytes>(answer))});
+                        }));
+}
+
 // ---- What is left from former runs, and what the service alone has heard of
 
 void Orders::ProcessOutstandingOrders() {
@@ -96,6 +124,7 @@ void Orders::ProcessOutstandingOrders() {
 
 void Orders::HandleOutstandingOrders(const OrderList& orders) {
   if (orders.empty()) return Log::Info("\tNo Orders Found.");
+  for (const Ref<beacon::Order>& order : orders) Log::Info("HandleOutstandingOrders=>" + order->ToString());
   if (!BeaconClient::Payments()->HasProducts()) {
     Log::Info("Products are not yet available, postponing...");
     const auto again = WhileAlive(this, [this, orders] { HandleOutstandingOrders(orders); });

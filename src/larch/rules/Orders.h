@@ -21,8 +21,13 @@ class Orders : public Single<Orders, anvil::AbstractStorage> {
   void ProcessOutstandingOrders();
   static void LookAgain();  // some minutes long: networks may tell late that somebody has paid
 
+  // The player gives up the game on the server for the one on this device, which then gets what was paid
+  // there.
+  static void TakeAlong(const std::function<void()>& goOn);
+
  private:
   using OrderList = std::vector<Ref<beacon::Order>>;
+  void DeliverTakenAlong();
   void HandleOutstandingOrders(const OrderList& orders);
   void Process(const Ref<beacon::Order>& order);
   void Store(const Ref<beacon::Order>& order, const ResourceItems& rewards,
