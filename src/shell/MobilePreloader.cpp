@@ -64,7 +64,8 @@ void MobilePreloader::GetAssets() {
 
 void MobilePreloader::HandleAssets(bool success) {
   if (!success)
-    return ShowTrouble("Download Failed. Check your internet connection",
+    return ShowTrouble(fAssets->IsDiskFull() ? "There is not enough space on this device"
+                                             : "Download Failed. Check your internet connection",
                        [this] { fIsVersionTold ? GetAssets() : AskForVersion(); });
   std::exchange(fAssets, nullptr)->dispose();
   fScreen->SetProgress(1);

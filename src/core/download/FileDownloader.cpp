@@ -38,7 +38,7 @@ void FileDownloader::HandleChunk(FileChunk& chunk, bool isWhole) {
     fSize = chunk.Size();
     fPending = fParts.Open(fSize);
     std::reverse(fPending.begin(), fPending.end());
-  } else if (isWhole && fParts.Keep(chunk.Range(), chunk.Data())) {
+  } else if (isWhole && IsWritten(fParts.Keep(chunk.Range(), chunk.Data()))) {
     if (fFailures > 0) --fFailures;
     if (fRetries > 0) --fRetries;
   } else {
@@ -47,6 +47,11 @@ void FileDownloader::HandleChunk(FileChunk& chunk, bool isWhole) {
   }
   Report();
   if (!isDisposed()) GoOn();
+}
+
+bool FileDownloader::IsWritten(bool isWritten) {
+  fIsDiskFull = !isWritten;
+  return isWritten;
 }
 
 void FileDownloader::Retry() {
@@ -70,7 +75,7 @@ void FileDownloader::Assemble() {
   Runtime::Current().clearTimeout(fTimer);
   fTimer = Runtime::Current().setTimeout(2 * kOneFrame, WhileAlive(this, [this] {
                                            fTimer = 0;
-                                           End(fParts.Join());
+                                           End(IsWritten(fParts.Join()));
                                          }));
 }
 

@@ -19,7 +19,8 @@ class FileDownloader : public Object {
   const std::string& Uri() const { return fUrl; }
   const std::string& Filename() const { return fFilename; }  // in the device's storage
 
-  bool IsMissing() const { return fIsMissing; }  // the server has no such file
+  bool IsMissing() const { return fIsMissing; }    // the server has no such file
+  bool IsDiskFull() const { return fIsDiskFull; }  // or nothing can be written for another reason
 
   Signal<int64_t, int64_t, double> OnProgress;  // loaded, total, fraction
   Signal<> OnExtractBegin;                      // all is there; the file is being put together
@@ -31,6 +32,7 @@ class FileDownloader : public Object {
  private:
   void Request(const FileParts::Range& range);
   void HandleChunk(FileChunk& chunk, bool isWhole);
+  bool IsWritten(bool isWritten);
   void GoOn();
   void Retry();
   void Assemble();
@@ -45,7 +47,7 @@ class FileDownloader : public Object {
   std::vector<Ref<FileChunk>> fRunning;
   size_t fFailures = 0, fRetries = 0;  // not made up for by ranges that came
   uint32_t fTimer = 0;
-  bool fIsDownloading = false, fIsMissing = false;
+  bool fIsDownloading = false, fIsMissing = false, fIsDiskFull = false;
 };
 
 }  // namespace core

@@ -58,6 +58,7 @@ void MobileAssetDownloader::Download() {
 }
 
 void MobileAssetDownloader::HandleDownloaded(bool success) {
+  fIsDiskFull = fDownloader->IsDiskFull();
   if (success) return Unpack();
   if (!fDownloader->IsMissing() || !std::exchange(fTakesChanges, false)) return OnComplete.dispatch(false);
   Download();
@@ -84,7 +85,8 @@ void MobileAssetDownloader::UnpackSome() {
     const platform::ZipFile::Entry& entry = fPack->entries()[fNextEntry];
     if (entry.isFolder || IsVersionFile(entry.path)) continue;
     const auto content = fPack->read(entry);
-    if (!content || !Unpacked().writeSoon(entry.path, *content)) return End(false);
+    fIsDiskFull = content && !Unpacked().writeSoon(entry.path, *content);
+    if (!content || fIsDiskFull) return End(false);
     done += content->size() + kBytesForAFile;
   }
   if (fNextEntry == fPack->entries().size()) return End(FinishUnpacking());
@@ -96,7 +98,8 @@ bool MobileAssetDownloader::FinishUnpacking() {
   for (const platform::ZipFile::Entry& entry : fPack->entries()) {
     if (!IsVersionFile(entry.path)) continue;
     const auto version = fPack->read(entry);
-    return version && Storage().settle() && Unpacked().write(kVersionFile, *version);
+    fIsDiskFull = version && !(Storage().settle() && Unpacked().write(kVersionFile, *version));
+    return version && !fIsDiskFull;
   }
   return false;
 }

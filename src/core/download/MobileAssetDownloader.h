@@ -24,7 +24,8 @@ class MobileAssetDownloader : public Object {
     fVersion = version;
     fTakesChanges = true;
   }
-  static int LocalVersion();  // that it has; 0 for none
+  static int LocalVersion();                       // that it has; 0 for none
+  bool IsDiskFull() const { return fIsDiskFull; }  // why it has failed
 
   Signal<int64_t, int64_t, double> OnProgress;  // loaded, total, fraction
   Signal<> OnExtractBegin;
@@ -49,6 +50,7 @@ class MobileAssetDownloader : public Object {
   Ref<FileDownloader> fDownloader;
   Ref<platform::ZipFile> fPack;  // while it is unpacked
   size_t fNextEntry = 0;
+  bool fIsDiskFull = false;
   uint32_t fTimer = 0;
 };
 
