@@ -9,6 +9,7 @@
 namespace server {
 
 constexpr size_t kLargestBody = 16 << 20;
+constexpr unsigned kIdle = 60;  // seconds, until a connection without a word is closed
 constexpr int kPatienceMs = 5;  // between two looks at what is being made
 
 struct HttpServer::Exchange {
@@ -103,9 +104,10 @@ HttpServer::HttpServer(int port, Handler handler) : fHandler(std::move(handler))
   address.sin_family = AF_INET;
   address.sin_port = htons(uint16_t(port));
   address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-  fDaemon = MHD_start_daemon(MHD_USE_EPOLL | MHD_ALLOW_SUSPEND_RESUME, 0, nullptr, nullptr, Callbacks::Access,
-                             this, MHD_OPTION_SOCK_ADDR, &address, MHD_OPTION_NOTIFY_COMPLETED,
-                             Callbacks::Completed, this, MHD_OPTION_END);
+  fDaemon =
+      MHD_start_daemon(MHD_USE_EPOLL | MHD_ALLOW_SUSPEND_RESUME, 0, nullptr, nullptr, Callbacks::Access, this,
+                       MHD_OPTION_SOCK_ADDR, &address, MHD_OPTION_NOTIFY_COMPLETED, Callbacks::Completed,
+                       this, MHD_OPTION_CONNECTION_TIMEOUT, kIdle, MHD_OPTION_END);
   if (!fDaemon) throw std::runtime_error("cannot listen on port " + std::to_string(port));
   fPort = MHD_get_daemon_info(fDaemon, MHD_DAEMON_INFO_BIND_PORT)->port;
 }
