@@ -111,7 +111,9 @@ void BeaconClient::LogShare(int shareType, const BeaconPostTracking& post) {
                     post.ExpiresInSeconds, post.UserData});
 }
 
-void BeaconClient::LogShareHit(const std::string& postGuid) { Tell("LogShareHit", {postGuid}); }
+void BeaconClient::LogShareHit(const std::string& postGuid, Heard heard) {
+  Tell("LogShareHit", {postGuid}, std::move(heard));
+}
 
 void BeaconClient::GetShareByGUID(const std::string& guid, std::function<void(const Ref<Share>&)> callback) {
   Ask("GetShareByGUID", {guid}, [guid, callback](bool, const Var& answer) {

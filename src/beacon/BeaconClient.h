@@ -107,7 +107,7 @@ class BeaconClient {
     std::string MessageGUID;
   };
   static void LogShare(int shareType, const BeaconPostTracking& post);
-  static void LogShareHit(const std::string& postGuid);
+  static void LogShareHit(const std::string& postGuid, Heard heard = nullptr);
   static void GetShareByGUID(const std::string& guid, std::function<void(const Ref<Share>&)> callback);
 
   // Who comes from such a post starts with it: the signal follows OnInitialized. An unknown one has only its

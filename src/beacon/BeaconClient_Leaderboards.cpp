@@ -48,6 +48,12 @@ Ref<Leaderboard> Leaderboard::OnlyFriends() {
   return RefTo(this);
 }
 
+Ref<Leaderboard> Leaderboard::SetUsers(const std::vector<int64_t>& userIds) {
+  fUserIds = userIds;
+  fLoadedAt.reset();
+  return RefTo(this);
+}
+
 void Leaderboard::SubmitScore(int32_t value, const Bytes& data) {
   BeaconClient::Leaderboards()->SubmitScore(fId, value, data, fType);
 }
@@ -56,7 +62,8 @@ bool Leaderboard::IsReady() const {
   return fLoadedAt && Runtime::Current().counterMs() - *fLoadedAt <= int64_t(fValidForSeconds) * 1000;
 }
 
-void Leaderboard::Refresh() {
+void Leaderboard::Refresh(std::function<void()> whenReady) {
+  if (whenReady) Keep(OnUpdated.addOnce(std::move(whenReady)));
   fLoadedAt.reset();
   Load(1);
 }
@@ -72,7 +79,7 @@ static std::vector<int64_t> FriendsAndSelf() {
 }
 
 void Leaderboard::Load(int attempt) {
-  BeaconClient_Leaderboards::Query query = {fId, fType, fTimeScope, fItemCount, {}};
+  BeaconClient_Leaderboards::Query query = {fId, fType, fTimeScope, fItemCount, fUserIds};
   if (fOnlyFriends) {
     query.UserIds = FriendsAndSelf();
     if (query.UserIds->empty()) return;

@@ -33,9 +33,10 @@ class Leaderboard : public base::DataSource {
   static Ref<Leaderboard> Get(int id, int type, int timeScope, int itemCount = 20, int validForSeconds = 600);
   Ref<Leaderboard> WithUsers();    // who scored is known before the lists are fed
   Ref<Leaderboard> OnlyFriends();  // and the player
+  Ref<Leaderboard> SetUsers(const std::vector<int64_t>& userIds);  // and nobody else
 
   void SubmitScore(int32_t value, const Bytes& data);
-  void Refresh();  // it is ready again when the scores have come
+  void Refresh(std::function<void()> whenReady = nullptr);  // again, when the scores have come
   bool IsReady() const override;
   const std::vector<Ref<Score>>& Scores() const { return *fScores; }
   Signal<int, int> OnUpdated;  // id, time scope
@@ -49,7 +50,8 @@ class Leaderboard : public base::DataSource {
   const int fId, fType, fTimeScope;
   int fItemCount = 0, fValidForSeconds = 0;
   bool fWithUsers = false, fOnlyFriends = false;
-  std::optional<int64_t> fLoadedAt;  // ms
+  std::optional<std::vector<int64_t>> fUserIds;  // none: everybody
+  std::optional<int64_t> fLoadedAt;              // ms
   Ref<std::vector<Ref<Score>>> fScores = Make<std::vector<Ref<Score>>>();
 };
 

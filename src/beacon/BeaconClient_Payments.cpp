@@ -79,30 +79,48 @@ bool BeaconClient_Payments::HasActiveOrder() const {
   return fActiveOrder && gateway && gateway->SupportsOrderCancelCallback();
 }
 
+static Ref<Order> Place(const Ref<PaymentData>& payment, const Ref<OrderDetail>& details,
+                        const std::string& couponGuid, std::function<void(const Ref<Order>&)> callback) {
+  const Ref<Order> order = Make<Order>();
+  order->OrderId = -1;
+  order->OrderStatusId = EOrderStatus::PLACING;
+  BeaconClient::Ask("PlaceOrder",
+                    {payment->UsdAmount, couponGuid, payment->GetBytes(), details->GetBytes(),
+                     payment->LocalCurrencyAmount, payment->XrefUsd, payment->IsMobile, payment->Currency,
+                     payment->Country, payment->ProductId, payment->Quantity},
+                    [order, callback](bool, const Var& answer) {
+                      if (const Bytes* record = std::get_if<Bytes>(&answer)) order->Parse(*record);
+                      callback(order);
+                    });
+  return order;
+}
+
 Ref<Order> BeaconClient_Payments::PlaceOrder(const Ref<PaymentData>& payment, const Ref<OrderDetail>& details,
                                              std::function<void(const Ref<Order>&)> callback,
-                                             const std::string& couponGuid) {
+                                             const std::string& couponGuid, const Order::Metric& boughtAs) {
   if (!BeaconClient::PaymentGateway())
     throw std::invalid_argument("fPaymentGateway is required and cannot be null");
   if (HasActiveOrder()) throw std::invalid_argument("Another order is already active");
   if (!BeaconClient::SESSION_ID()) {
     BeaconClient::WhenOnline(
-        WhileAlive(this, [=, this] { PlaceOrder(payment, details, callback, couponGuid); }));
+        WhileAlive(this, [=, this] { PlaceOrder(payment, details, callback, couponGuid, boughtAs); }));
     return nullptr;
   }
-  const Ref<Order> order = Make<Order>();
-  order->OrderId = -1;
-  order->OrderStatusId = EOrderStatus::PLACING;
-  order->UserCallback = std::move(callback);
-  fActiveOrder = order;
-  BeaconClient::Ask("PlaceOrder",
-                    {payment->UsdAmount, couponGuid, payment->GetBytes(), details->GetBytes(),
-                     payment->LocalCurrencyAmount, payment->XrefUsd, payment->IsMobile, payment->Currency,
-                     payment->Country, payment->ProductId, payment->Quantity},
-                    WhileAlive(this, [this, order, payment](bool, const Var& answer) {
-                      HandlePlaced(order, payment->IsPromotion, std::get_if<Bytes>(&answer));
-                    }));
-  return order;
+  fActiveOrder =
+      Place(payment, details, couponGuid, WhileAlive(this, [this, payment](const Ref<Order>& order) {
+              HandlePlaced(order, payment->IsPromotion);
+            }));
+  fActiveOrder->UserCallback = std::move(callback);
+  fActiveOrder->BoughtAs = boughtAs;
+  return fActiveOrder;
+}
+
+void BeaconClient_Payments::PlaceExternalOrder(const Ref<PaymentData>& payment,
+                                               const Ref<OrderDetail>& details, OnPlaced callback,
+                                               const std::string& couponGuid) {
+  Place(payment, details, couponGuid, [callback](const Ref<Order>& order) {
+    callback(order->OrderStatusId == EOrderStatus::PLACED, order);
+  });
 }
 
 static void Tell(const Ref<Order>& order) {
@@ -111,8 +129,7 @@ static void Tell(const Ref<Order>& order) {
         "Failed to call UserCallback for ActiveOrder, e=", [&] { order->UserCallback(order); });
 }
 
-void BeaconClient_Payments::HandlePlaced(const Ref<Order>& order, bool isPromotion, const Bytes* answer) {
-  if (answer) order->Parse(*answer);
+void BeaconClient_Payments::HandlePlaced(const Ref<Order>& order, bool isPromotion) {
   if (order->OrderStatusId != EOrderStatus::PLACED) {
     Log::Fatal("[Beacon.Payments] FAILED to Place Beacon Order");
     return Complete(order);
@@ -135,9 +152,6 @@ void BeaconClient_Payments::HandleOutcome(const Ref<Order>& order, const IPaymen
   if (const auto state = fStates.find(order->OrderId);
       state != fStates.end() && state->second >= OrderState::PAID)
     return Complete(order);
-  const auto tellData = [&](const std::string& data, const std::string& networkOrderId) {
-    BeaconClient::Tell("UpdateOrderNetworkData", {order->OrderId, data, networkOrderId});
-  };
   switch (outcome.Status) {
     case EOrderStatus::GATEWAY_SETTLED:
       order->OrderStatusId = EOrderStatus::CLIENT_SETTLED;
@@ -148,17 +162,19 @@ void BeaconClient_Payments::HandleOutcome(const Ref<Order>& order, const IPaymen
     case EOrderStatus::GATEWAY_CANCELLED:
     case EOrderStatus::GATEWAY_INITIATED:
     case EOrderStatus::REFUNDED:
-      BeaconClient::Tell("UpdateOrderStatus", {order->OrderId, outcome.Status});
-      if (outcome.Status == EOrderStatus::GATEWAY_FAILED) tellData(outcome.ErrorCode, outcome.NetworkOrderId);
+      UpdateOrderStatus(order->OrderId, outcome.Status);
+      if (outcome.Status == EOrderStatus::GATEWAY_FAILED)
+        UpdateOrderNetworkData(order->OrderId, outcome.ErrorCode, outcome.NetworkOrderId);
       if (outcome.Status != EOrderStatus::GATEWAY_INITIATED) Complete(order);
       break;
     default:
       Log::Err("Failed to handle payment gateway response, status (" + std::to_string(outcome.Status) + ") " +
                EOrderStatus::ToString(outcome.Status) + " is not supported.");
-      BeaconClient::Tell("UpdateOrderStatus", {order->OrderId, outcome.Status});
+      UpdateOrderStatus(order->OrderId, outcome.Status);
       return Complete(order);
   }
-  if (outcome.NetworkData) tellData(*outcome.NetworkData, outcome.ExternalOrderId.value_or("-"));
+  if (outcome.NetworkData)
+    UpdateOrderNetworkData(order->OrderId, *outcome.NetworkData, outcome.ExternalOrderId.value_or("-"));
 }
 
 // The service's word, or after a while what it has in its books; whichever comes first.
@@ -197,6 +213,22 @@ void BeaconClient_Payments::Complete(const Ref<Order>& order) {
         "Failed to dispatch OnOrderComplete for ActiveOrder, e=", [&] { OnOrderComplete.dispatch(order); });
 }
 
+// ---- The service's books
+
+void BeaconClient_Payments::GetOrder(int64_t orderId, std::function<void(const Ref<Order>&)> callback) {
+  BeaconClient::Ask("GetOrder", {orderId}, [callback](bool, const Var& answer) {
+    const Bytes* record = std::get_if<Bytes>(&answer);
+    callback(record ? Make<Order>(*record) : nullptr);
+  });
+}
+void BeaconClient_Payments::UpdateOrderStatus(int64_t orderId, int status) {
+  BeaconClient::Tell("UpdateOrderStatus", {orderId, status});
+}
+void BeaconClient_Payments::UpdateOrderNetworkData(int64_t orderId, const std::string& data,
+                                                   const std::string& networkOrderId) {
+  BeaconClient::Tell("UpdateOrderNetworkData", {orderId, data, networkOrderId});
+}
+
 // ---- Delivery
 
 void BeaconClient_Payments::DeliverOrder(int64_t orderId) {
@@ -217,6 +249,12 @@ void BeaconClient_Payments::GetOutstandingOrders(
                         Guard(Log::LEVEL_ERROR,
                               "Failed to take outstanding orders, e=", [&] { callback(orders); });
                       }));
+}
+
+void BeaconClient_Payments::LoadMobileOptions(
+    std::function<void(const std::optional<MobilePaymentOptions>&)> callback) {
+  const Ref<IPaymentGateway>& gateway = BeaconClient::PaymentGateway();
+  gateway ? gateway->LoadMobileOptions(std::move(callback)) : callback(std::nullopt);
 }
 
 void BeaconClient_Payments::DispatchOutStandingOrders(bool alsoDispatchNow) {

@@ -29,8 +29,19 @@ class BeaconClient_Payments : public IBeaconExtension {
   // all this is looked at, when there is one; it is null until then.
   bool HasActiveOrder() const;
   Ref<Order> PlaceOrder(const Ref<PaymentData>& payment, const Ref<OrderDetail>& details,
-                        std::function<void(const Ref<Order>&)> callback, const std::string& couponGuid = "");
+                        std::function<void(const Ref<Order>&)> callback, const std::string& couponGuid = "",
+                        const Order::Metric& boughtAs = {});
   Signal<const Ref<Order>&> OnOrderComplete;
+
+  // For who takes the money by themselves: the order is only placed, and nothing else waits for it.
+  using OnPlaced = std::function<void(bool success, const Ref<Order>&)>;
+  void PlaceExternalOrder(const Ref<PaymentData>& payment, const Ref<OrderDetail>& details, OnPlaced callback,
+                          const std::string& couponGuid = "");
+
+  // Of any order: what the service has in its books, null after a failure, and news for them.
+  void GetOrder(int64_t orderId, std::function<void(const Ref<Order>&)> callback);
+  void UpdateOrderStatus(int64_t orderId, int status);
+  void UpdateOrderNetworkData(int64_t orderId, const std::string& data, const std::string& networkOrderId);
 
   // Those that are paid and not delivered. The signal asks the game to fetch them.
   void GetOutstandingOrders(std::function<void(const std::vector<Ref<Order>>&)> callback);
@@ -38,13 +49,16 @@ class BeaconClient_Payments : public IBeaconExtension {
   void DispatchOutStandingOrders(bool alsoDispatchNow);  // in 30, 60 and 180 s
   void DeliverOrder(int64_t orderId);
 
+  // Fixed sums for who pays by phone bill; nothing where that can't be done.
+  void LoadMobileOptions(std::function<void(const std::optional<MobilePaymentOptions>&)> callback);
+
   bool Advance(int64_t orderId, OrderState to);  // false when it has come so far already
 
  private:
   void LoadProducts();
   void TakeProducts(const Bytes& answer);
   void TryInit();
-  void HandlePlaced(const Ref<Order>& order, bool isPromotion, const Bytes* answer);
+  void HandlePlaced(const Ref<Order>& order, bool isPromotion);
   void HandleOutcome(const Ref<Order>& order, const IPaymentGateway::Outcome& outcome);
   void Verify(const Ref<Order>& order, const IPaymentGateway::Outcome& outcome);
   void Complete(const Ref<Order>& order);

@@ -26,6 +26,7 @@ using platform::Runtime;
 using platform::WebPage;
 
 constexpr int64_t kFirstRetry = 5000, kLongestRetry = 60000;  // ms
+constexpr int64_t kPatience = 15000;                          // ms without a byte
 constexpr int kTriesAtOnce = 3;
 constexpr int64_t kFirstPause = 5000;
 constexpr int64_t kOrdersDelay = 5000;  // until the network has told the service
@@ -37,6 +38,7 @@ void ServiceSession::Connect(const std::string& gatewayUrl) {
   if (gatewayUrl.empty())
     throw std::invalid_argument("[BeaconClient] GatewayURL for Remoting Server is null.");
   server = Make<anvil::RemotingServer>(gatewayUrl, "Beacon.Service.Srv.");
+  server->connect(gatewayUrl, kPatience);
 }
 
 void ServiceSession::Send(const std::string& method, const Vars& arguments, BeaconClient::Answer callback) {

@@ -45,7 +45,10 @@ struct CashOfferTest : testing::Test {
   void Begin(ServicePlayer& player) {
     player.Start();
     player.StartStore();
-    player.Do([] { Make<CashOfferManager>(kObject, [](int cents) { return cents / 8; }); });
+    player.Do([] {
+      Make<CashOfferManager>(
+          kObject, [](int cents) { return cents / 8; }, CashOfferTerms{"gems"});
+    });
     player.Wait(500);
   }
   static Ref<CashOfferManager> Manager() { return CashOfferManager::Instance(); }
@@ -60,6 +63,13 @@ TEST_F(CashOfferTest, AnOfferIsTheSameWhereverThePlayerGoes) {
   ASSERT_TRUE(offer);
   EXPECT_EQ(2u, offer->OfferItems().size());
   EXPECT_EQ(3, offer->OfferDiscountIndex);
+  ann.Do([&] {
+    const CashOfferItemData& first = *offer->OfferItems()[0];
+    EXPECT_EQ("$" + std::to_string(first.UsdAmount / 100) + ".00", first.FormattedCost());
+    EXPECT_EQ(first.GameCurrencyAmount, first.PD()->Quantity);
+    EXPECT_TRUE(offer->IsValid());
+    EXPECT_EQ(8u, offer->GetRemainingTimeFormatted("{0:00}:{1:00}:{2:00}").size());
+  });
   ServicePlayer later{server->Url(""), "100", server};
   Begin(later);
   EXPECT_TRUE(later.Do([] { return Manager()->HasOffer(); }));

@@ -117,6 +117,30 @@ TEST_F(PaymentsTest, APurchaseThatCannotBePlacedEnds) {
   EXPECT_FALSE(ann.Do([] { return BeaconClient::Payments()->HasActiveOrder(); }));
 }
 
+// Nothing waits for one whose money somebody else takes.
+TEST_F(PaymentsTest, AnExternalOrderStandsInTheBooksAlone) {
+  std::string told;
+  const auto look = [&](const Ref<Order>& order) {
+    told += std::to_string(order->OrderId) + " " + EOrderStatus::ToString(order->OrderStatusId) + ", ";
+  };
+  ann.Do([&] {
+    const Ref<BeaconClient_Payments>& payments = BeaconClient::Payments();
+    payments->PlaceExternalOrder(payments->GetProductByName("gems")->PaymentDataObj().at(0),
+                                 Make<OrderDetail>(), [&, payments](bool success, const Ref<Order>& order) {
+                                   EXPECT_TRUE(success);
+                                   look(order);
+                                   payments->UpdateOrderStatus(order->OrderId,
+                                                               EOrderStatus::GATEWAY_CANCELLED);
+                                 });
+    EXPECT_FALSE(payments->HasActiveOrder());
+  });
+  ann.Wait(100);
+  ann.Do([&] { BeaconClient::Payments()->GetOrder(5000000000, look); });
+  ann.Wait(100);
+  EXPECT_EQ("5000000000 Placed, 5000000000 Gateway Cancelled, ", told);
+  EXPECT_TRUE(ann.network->payments.empty());
+}
+
 // The next run would deliver again if the service never heard of it.
 TEST_F(PaymentsTest, TheServiceHearsOfADeliveryInTheEnd) {
   shop.Buy();

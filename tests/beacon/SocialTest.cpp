@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "beacon/BeaconClient_Leaderboards.h"
 #include "beacon/BeaconClient_Social.h"
 #include "beacon/social/AbstractRequestData.h"
@@ -153,6 +155,37 @@ TEST_F(SocialTest, ARequestIsReceivedOnceAndUsedOnce) {
   EXPECT_TRUE(later.Do([] { return BeaconClient::Social()->Requests->OutstandingRequests().empty(); }));
 }
 
+// Whoever picks friends sees them, though nobody says who was asked today.
+TEST_F(SocialTest, AListWaitsNotForLong) {
+  server->Do("{'do': 'fail', 'method': 'GetRequestRecipientsSentTodayByGroup', 'how': 'withhold'}");
+  const Ref<SocialUserList> others =
+      ann.Do([] { return BeaconClient::Social()->Users->Friends()->FilterForRequests("ask"); });
+  ann.Wait(9000);
+  EXPECT_EQ("Bob Cid ", Names(others->All()));
+  EXPECT_TRUE(others->IsReady());
+}
+
+// A damaged number may be larger than all that follow.
+TEST_F(SocialTest, NoDamagedAnswerHidesLaterRequests) {
+  constexpr int kAnswers = 60;
+  for (int seed = 1; seed <= kAnswers; ++seed) {
+    server->Do(
+        "{'do': 'fail', 'method': 'GetOutstandingRequestsApplicationLimited', 'how': 'damage', 'seed': " +
+        std::to_string(seed) + "}");
+    ann.Do([&] {
+      BeaconClient::Social()->Requests->LogRequest(1001, ERequestTypes::INTERNAL,
+                                                   {.Group = "ask", .DataInt = seed});
+    });
+    ann.Wait(100);
+    bob.Wait(60000);
+  }
+  bob.Wait(600000);
+  std::set<int64_t> received;
+  for (const auto& request : bob.Do([] { return BeaconClient::Social()->Requests->OutstandingRequests(); }))
+    if (request->DataInt <= kAnswers) received.insert(request->DataInt);
+  EXPECT_GE(received.size(), size_t(kAnswers));
+}
+
 struct GardenHelp : AbstractRequestData {
   std::string Group() const override { return "RQ:garden-help"; }
   std::string SNText() const override { return "My garden is dry!"; }
@@ -188,6 +221,7 @@ TEST_F(SocialTest, AnAnswerNamesWhoAnswers) {
   EXPECT_EQ("Bob K.", answered->FromName);
   EXPECT_EQ(7, answered->flower);
   EXPECT_EQ("RS:garden-help", answered->RequestRef->MetricGroup);
+  EXPECT_TRUE(answered->IsResponse() && !asked->IsResponse() && asked->IsRequest());
   EXPECT_TRUE(bob.Do([] { return BeaconClient::Social()->Requests->OutstandingRequests().empty(); }));
 }
 
@@ -236,6 +270,11 @@ TEST_F(SocialTest, AScoreStandsInTheListOfFriends) {
   });
   ann.Wait(601000);
   EXPECT_FALSE(ann.Do([&] { return board()->IsReady(); }));
+  bool isReady = false;
+  ann.Do([&] { Leaderboard::Get(12, 1, 998)->SetUsers({1002})->Refresh([&] { isReady = true; }); });
+  ann.Wait(100);
+  EXPECT_TRUE(isReady);
+  EXPECT_TRUE(ann.Do([] { return Leaderboard::Get(12, 1, 998)->Scores().empty(); })) << "only Bob has one";
 }
 
 TEST_F(SocialTest, RecommendedUsersComeWithTheirCollection) {
@@ -247,6 +286,10 @@ TEST_F(SocialTest, RecommendedUsersComeWithTheirCollection) {
     ASSERT_EQ("Bob ", Names(found->All()));
     EXPECT_EQ(Var(1), found->All()[0]->GetExternalData(SocialUser::RECOMMENDED_LIST_DATA));
     BeaconClient::Social()->Collections->Increment(found->All());
-    found = nullptr;
+    BeaconClient::Social()->Collections->IncrementUserCollection(7, {1001});
+    found = SocialUserList::CreateWithRecommendedUsersLegacy(5);
   });
+  ann.Wait(100);
+  EXPECT_EQ("Bob ", Names(found->All()));
+  ann.Do([&] { found = nullptr; });
 }

@@ -59,6 +59,22 @@ struct Session : BinaryData<Session> {
   }
 };
 
+// What the service knows of a network; the game itself needs only its number.
+struct Network_DTO : BinaryData<Network_DTO> {
+  using BinaryData::BinaryData;
+  int32_t NetworkId = 0;
+  std::string Name;
+  std::optional<double> BookingsSharePct;  // %, what the network keeps
+
+  template <class IO>
+  void Fields(IO& io) {
+    io.Version(8, 1);
+    io.Short(NetworkId);
+    io.String(Name);
+    io.Double(BookingsSharePct);
+  }
+};
+
 // A post in a network, by which friends may find into the game.
 struct Share : BinaryData<Share> {
   using BinaryData::BinaryData;

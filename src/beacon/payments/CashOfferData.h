@@ -1,7 +1,7 @@
 // A time-limited offer of two packages of the premium currency, with more in them than usual.
 #pragma once
 
-#include "base/record/Record.h"
+#include "beacon/payments/PaymentData.h"
 
 namespace beacon {
 
@@ -12,6 +12,10 @@ struct CashOfferItemData : base::Record<CashOfferItemData> {
   int32_t GameCurrencyAmount = 0;  // with the bonus
   int32_t UsdAmount = 0;           // cents
   double Discount = 0;             // the bonus: 0.35 is 35 %
+
+  int32_t LocalCurrencyAmount() const;
+  Ref<PaymentData> PD() const;        // null while it isn't known what is sold, and for how much
+  std::string FormattedCost() const;  // "$4.99", or "" until then
 
   template <class IO>
   void Fields(IO& io) {
@@ -50,6 +54,9 @@ struct CashOfferData : base::Record<CashOfferData> {
   Date ExpirationDatetime() const { return {StartedDatetime.ms + int64_t(ValidForSeconds) * 1000}; }
   int32_t ExpiresInSeconds() const;
   bool HasExpired() const { return ExpiresInSeconds() < 0; }
+  bool IsValid() const;  // it can be bought now
+  // "{0:00}:{1:00}:{2:00}": hours, minutes and seconds; "" when there are none left.
+  std::string GetRemainingTimeFormatted(const std::string& pattern) const;
 
   template <class IO>
   void Fields(IO& io) {

@@ -11,12 +11,7 @@ namespace beacon {
 using core::Config;
 using platform::Runtime;
 
-struct Bonus {
-  double first, second;
-};
-constexpr Bonus kBonuses[] = {{0.2, 0.35}, {0.25, 0.4}, {0.35, 0.6}, {0.5, 0.7}, {0.6, 0.85}};
-constexpr int32_t kDurations[] = {900, 1800, 3600, 10800, 21600};  // seconds
-constexpr int64_t kWorthWaiting = 7200, kForgotten = 604800;       // seconds
+constexpr int64_t kWorthWaiting = 7200, kForgotten = 604800;  // seconds
 
 static Ref<CashOfferManager>& Current() { return Context::Of<Ref<CashOfferManager>>(); }
 const Ref<CashOfferManager>& CashOfferManager::Instance() { return Current(); }
@@ -35,7 +30,9 @@ void CashOfferManager::Begin() {
   fStored = anvil::AnvilByteArray::GetInstance(fObjectId);
   fStored->IsInit() ? ReadStored()
                     : Keep(fStored->OnInit.addOnce(WhileAlive(this, [this] { ReadStored(); })));
-  const std::vector<int32_t> paid = {EVariableSpecs::TRANSACTION_COUNT, EVariableSpecs::PURCHASE_AMOUNT};
+  // Who has never paid has only the first of these.
+  const std::vector<int32_t> paid = {EVariableSpecs::SESSION_COUNT, EVariableSpecs::TRANSACTION_COUNT,
+                                     EVariableSpecs::PURCHASE_AMOUNT};
   BeaconClient::Variables()->GetUserVariables(
       paid, WhileAlive(this, [this](const std::vector<Ref<UserVariable>>& variables) {
         TakeVariables(variables, fEverywhere);
@@ -56,8 +53,9 @@ void CashOfferManager::TakeVariables(const std::vector<Ref<T>>& variables,
                                      CashOfferLogic::Spending& spending) {
   if (variables.empty()) return;  // without knowing what was paid nothing is offered
   for (const Ref<T>& variable : variables) {
-    const bool isCount = variable->VariableId == EVariableSpecs::TRANSACTION_COUNT;
-    (isCount ? spending.Purchases : spending.Cents) = variable->ValueInt.value_or(0);
+    const int64_t value = variable->ValueInt.value_or(0);
+    if (variable->VariableId == EVariableSpecs::TRANSACTION_COUNT) spending.Purchases = value;
+    if (variable->VariableId == EVariableSpecs::PURCHASE_AMOUNT) spending.Cents = value;
   }
   Arrive();
 }
@@ -94,12 +92,13 @@ void CashOfferManager::Check() {
 
 void CashOfferManager::Generate() {
   const CashOfferLogic::Choice choice =
-      CashOfferLogic::Generate(fEverywhere, fHere, int(std::size(kBonuses)),
-                               fOffer ? fOffer->OfferDiscountIndex : CashOfferData::NO_DISCOUNT);
-  const Bonus& bonus = kBonuses[choice.DiscountIndex];
+      fTerms.Logic(fEverywhere, fHere, int(fTerms.Bonuses.size()),
+                   fOffer ? fOffer->OfferDiscountIndex : CashOfferData::NO_DISCOUNT);
+  const CashOfferTerms::Bonus& bonus = fTerms.Bonuses.at(size_t(choice.DiscountIndex));
   fOffer = Make<CashOfferData>();
   fOffer->StartedDatetime = In(0);
-  fOffer->ValidForSeconds = kDurations[base::RNG::GetRandomInt(0, int(std::size(kDurations)))];
+  fOffer->ValidForSeconds =
+      fTerms.Durations.at(size_t(base::RNG::GetRandomInt(0, int(fTerms.Durations.size()))));
   fOffer->NextOfferNotBefore = In(OFFER_GENERATION_COOLDOWN);
   fOffer->OfferDiscountIndex = choice.DiscountIndex;
   const auto add = [&](int32_t cents, double more) {

@@ -10,6 +10,19 @@
 
 namespace beacon {
 
+// How offers are made; what is left out is as usual.
+struct CashOfferTerms {
+  struct Bonus {
+    double first, second;  // of the two packages
+  };
+  std::string RewardProductName;  // what is sold
+  std::function<CashOfferLogic::Choice(const CashOfferLogic::Spending& everywhere,
+                                       const CashOfferLogic::Spending& here, int discounts, int previous)>
+      Logic = CashOfferLogic::Generate;
+  std::vector<Bonus> Bonuses = {{0.2, 0.35}, {0.25, 0.4}, {0.35, 0.6}, {0.5, 0.7}, {0.6, 0.85}};
+  std::vector<int32_t> Durations = {900, 1800, 3600, 10800, 21600};  // seconds, one of them
+};
+
 // Ready when it is known what the player has and what they have paid so far.
 class CashOfferManager : public Object, public base::IInitializable {
  public:
@@ -17,14 +30,15 @@ class CashOfferManager : public Object, public base::IInitializable {
 
   // How much of the currency one usually gets for so many US cents.
   using AmountFor = std::function<int32_t(int32_t cents)>;
-  CashOfferManager(int storeObjectId, AmountFor amountFor)
-      : fObjectId(storeObjectId), fAmountFor(std::move(amountFor)) {}
+  CashOfferManager(int storeObjectId, AmountFor amountFor, CashOfferTerms terms = {})
+      : fObjectId(storeObjectId), fAmountFor(std::move(amountFor)), fTerms(std::move(terms)) {}
   void Construct() override;
   static const Ref<CashOfferManager>& Instance();  // the latest; null before
 
   const Ref<CashOfferData>& ActiveOffer() const { return fOffer; }  // also when it has expired; null for none
   bool HasOffer() const { return fHasOffer; }                       // there was one in this run
   Signal<> OnOffer, OnOfferExpired;
+  const std::string& RewardProductName() const { return fTerms.RewardProductName; }
 
   void SetExternal(const Ref<CashOfferData>& offer);  // one of the game's own
   void IncreaseCooldown(int32_t seconds, bool endsOffer = false);
@@ -42,6 +56,7 @@ class CashOfferManager : public Object, public base::IInitializable {
 
   const int fObjectId;
   const AmountFor fAmountFor;
+  const CashOfferTerms fTerms;
   Ref<anvil::AnvilByteArray> fStored;
   int fMissing = 3;  // the stored offer, and what was paid in all games and in this one
   CashOfferLogic::Spending fEverywhere, fHere;

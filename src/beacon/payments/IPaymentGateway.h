@@ -13,6 +13,9 @@ class IPaymentGateway {
  public:
   virtual ~IPaymentGateway() = default;
 
+  virtual bool IsPaymentsSupported() const { return true; }
+  virtual bool IsPaymentsReady() const { return IsPaymentsSupported(); }  // for a payment now
+
   // What became of a payment, by EOrderStatus: GATEWAY_SETTLED is paid, GATEWAY_SETTLED_FINAL has to be
   // verified by the service, GATEWAY_INITIATED will be told again.
   struct Outcome {

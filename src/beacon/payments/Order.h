@@ -22,6 +22,14 @@ class Order : public Order_DTO {
   Ref<PaymentData> PaymentDataRef() const { return Make<PaymentData>(UserData.value_or(Bytes())); }
   bool IsPaid() const;
 
+  std::string ToString() const;  // for the log
+
+  // What was bought and where, as the buyer says; the service doesn't hear of it.
+  struct Metric {
+    std::string Group, Name;
+    int64_t DataInt = 0;
+  };
+  Metric BoughtAs;
   // Told when the service has placed the order and when its payment has ended, well or not.
   std::function<void(const Ref<Order>&)> UserCallback;
 };

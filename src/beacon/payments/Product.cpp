@@ -38,4 +38,8 @@ Ref<ProductPrice> Product::GetDynamicPrice(std::string_view currency) const {
   return found.empty() ? nullptr : found[0];
 }
 
+std::vector<Ref<PaymentData>> Product::PaymentDataObj() const {
+  return PaymentData::GetPaymentDataForProduct(*this);
+}
+
 }  // namespace beacon

@@ -5,6 +5,7 @@
 
 namespace beacon {
 
+class PaymentData;
 class Product;
 
 class ProductPrice : public ProductPrice_DTO {
@@ -28,6 +29,7 @@ class Product : public Product_DTO {
   std::vector<Ref<ProductPrice>> GetPrices(std::string_view currency = "*") const;
   std::vector<Ref<ProductPrice>> GetPackagePrices(std::string_view currency = "*") const;
   Ref<ProductPrice> GetDynamicPrice(std::string_view currency = "USD") const;  // null without one
+  std::vector<Ref<PaymentData>> PaymentDataObj() const;  // the packages, as PaymentData has them
 };
 
 }  // namespace beacon

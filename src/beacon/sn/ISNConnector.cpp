@@ -28,6 +28,12 @@ void ISNConnector::SetNetworkFriends(const SNUsers& friends) {
   OnNetworkFriends.dispatch();
 }
 
+void ISNConnector::SendUserRequestTo(const SNUsers& to, const std::string& message, OnSent callback) {
+  std::vector<std::string> uids;
+  for (const Ref<SNUser>& user : to) uids.push_back(user->SNUID);
+  SendUserRequestToSnuids(uids, message, std::move(callback));
+}
+
 bool ISNConnector::IsCapability(std::string_view name) {
   for (const Literal known : {ESNCapabilities::FRIENDS, ESNCapabilities::REQUESTS, ESNCapabilities::PHOTOS,
                               ESNCapabilities::SHARE_MESSAGES, ESNCapabilities::LIVE_SHARING})

@@ -43,6 +43,7 @@ class ISNConnector : public Object {
   using OnSent = std::function<void(const std::optional<SentRequest>&)>;
   virtual void SendUserRequestToSnuids(const std::vector<std::string>& to, const std::string& message,
                                        OnSent callback) = 0;
+  void SendUserRequestTo(const SNUsers& to, const std::string& message, OnSent callback);
   virtual int RequestsBatchCount() const { return 0; }  // the most that one dialog takes
 
   // Photos: the callback gets the photo's id in the network, or nothing.
@@ -60,6 +61,10 @@ class ISNConnector : public Object {
   bool CanSupportFriends() const { return CanSupport(ESNCapabilities::FRIENDS); }
   bool SupportsRequests() const { return Supports(ESNCapabilities::REQUESTS); }
   bool CanSupportRequests() const { return CanSupport(ESNCapabilities::REQUESTS); }
+  bool SupportsSharingMessages() const { return Supports(ESNCapabilities::SHARE_MESSAGES); }
+  bool CanSupportSharingMessages() const { return CanSupport(ESNCapabilities::SHARE_MESSAGES); }
+  bool SupportsLiveSharing() const { return Supports(ESNCapabilities::LIVE_SHARING); }
+  bool CanSupportLiveSharing() const { return CanSupport(ESNCapabilities::LIVE_SHARING); }
   bool SupportsSharingPhotos() const { return Supports(ESNCapabilities::PHOTOS); }
   bool CanSupportSharingPhotos() const { return CanSupport(ESNCapabilities::PHOTOS); }
   virtual bool SupportsRecommendedList() const { return false; }

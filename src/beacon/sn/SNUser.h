@@ -29,7 +29,13 @@ class SNUser : public Object {
   std::optional<std::string> PictureUrl;
   bool IsAppUser;  // plays the game
 
+  Var Data;  // whatever its holder keeps with it
+
   std::string Name() const { return FirstName + " " + LastName; }
+  std::string ToString() const {  // for the log
+    return "SNUID=" + SNUID + "\n\tName=" + Name() + "\n\t" + (IsMale ? "Male" : "Female") +
+           "\n\tPicture=" + PictureUrl.value_or("null") + "\n\tIsAppUser=" + ToText(IsAppUser);
+  }
 };
 
 using SNUsers = std::vector<Ref<SNUser>>;

@@ -47,13 +47,19 @@ Ref<AbstractRequestData> AbstractRequestData::CreateFromRequest(const Ref<Reques
 }
 
 void AbstractRequestData::SendTo(const SocialUserVector& users, const std::optional<std::string>& name,
-                                 int64_t dataInt, SocialRequests::OnSent callback) {
-  BeaconClient::Social()->Requests->SendUserRequestsTo(
-      users, SNText(), {.Group = Group(), .Name = name, .DataInt = dataInt, .UserData = GetBytes()},
-      std::move(callback));
+                                 int64_t dataInt, SocialRequests::OnSent callback,
+                                 int32_t expirationSeconds) {
+  BeaconClient::Social()->Requests->SendUserRequestsTo(users, SNText(),
+                                                       {.Group = Group(),
+                                                        .Name = name,
+                                                        .DataInt = dataInt,
+                                                        .UserData = GetBytes(),
+                                                        .ExpiresInSeconds = expirationSeconds},
+                                                       std::move(callback));
 }
 
-void AbstractRequestData::SendInternalResponse() {
+void AbstractRequestData::SendInternalResponse(bool registerUsed) {
+  if (!RequestRef) return Log::Warn("Failed to AbstractRequestData.SendInternalResponse, e=nobody has asked");
   const auto sender = std::pair(FromName, FromSnuid);
   AbstractRequestData::Construct();  // now the player speaks
   BeaconClient::Social()->Requests->LogRequestWithSnuid(
@@ -62,10 +68,13 @@ void AbstractRequestData::SendInternalResponse() {
        .Name = RequestRef->MetricName,
        .DataInt = RequestRef->DataInt,
        .UserData = GetBytes()});
-  SetUsed();
+  if (registerUsed) SetUsed();
   std::tie(FromName, FromSnuid) = sender;
 }
 
-void AbstractRequestData::SetUsed() { RequestRef->Use(); }
+void AbstractRequestData::SetUsed() {
+  if (!RequestRef) return Log::Err("Failed to register request as hit, Request reference is null");
+  RequestRef->Use();
+}
 
 }  // namespace beacon

@@ -25,13 +25,17 @@ class AbstractRequestData : public Object {
   virtual std::string SNText() const = 0;  // in the network's dialog
   virtual std::string Text() const = 0;    // to the receiver
   virtual std::string ActionText() const = 0;
-  virtual void Use() = 0;  // the receiver agrees
+  virtual void Use() = 0;                                    // the receiver agrees
+  virtual std::string RequestIconUrl() const { return ""; }  // its picture, from the content server …
+  virtual std::string RequestIconId() const { return ""; }   // … or from an atlas
 
   // … and what can be done with it. An answer goes back to the sender, and the request is used.
   void SendTo(const SocialUserVector& users, const std::optional<std::string>& name = {}, int64_t dataInt = 0,
-              SocialRequests::OnSent callback = nullptr);
-  void SendInternalResponse();
+              SocialRequests::OnSent callback = nullptr, int32_t expirationSeconds = -1);
+  void SendInternalResponse(bool registerUsed = true);
   void SetUsed();
+  bool IsResponse() const { return RequestRef && RequestRef->MetricGroup.starts_with(RESPONSE_PREFIX); }
+  bool IsRequest() const { return !RequestRef || RequestRef->MetricGroup.starts_with(REQUEST_PREFIX); }
 
   Bytes GetBytes() const;
   Ref<Request> RequestRef;  // it came with; null for one's own

@@ -37,6 +37,25 @@ void SocialCollections::LoadUsers(
   });
 }
 
+void SocialCollections::GetUserCollection(int collectionId, int itemCount,
+                                          std::function<void(const std::vector<std::string>&)> callback) {
+  BeaconClient::Ask("GetUserCollection", {collectionId, itemCount}, [callback](bool, const Var& answer) {
+    std::vector<std::string> snuids;
+    if (const Bytes* bytes = std::get_if<Bytes>(&answer))
+      Guard(Log::LEVEL_WARNING, "Failed to read a collection of users, e=", [&] {
+        snuids = base::BinaryHelper::ToList<std::string>(*bytes);
+      });
+    callback(snuids);
+  });
+}
+
+void SocialCollections::IncrementUserCollection(int collectionId, const std::vector<int64_t>& userIds,
+                                                int increment) {
+  base::BitVector::Writer users;
+  users.AddList(userIds);
+  BeaconClient::Tell("IncrementUserCollectionUsers", {collectionId, increment, users.GetBytes()});
+}
+
 void SocialCollections::Increment(const SocialUserVector& users, int increment) {
   base::BitVector::Writer lists;
   for (const int kind : {COLLECTION_OPTED_IN, COLLECTION_OTHERS}) {

@@ -10,6 +10,7 @@ namespace beacon {
 class SocialCollections : public IBeaconExtension {
  public:
   static constexpr int COLLECTION_OPTED_IN = 1, COLLECTION_OTHERS = 2;
+  static constexpr int RECOMMENDED_COLLECTION_ID = 1;
 
   void SoftInit() override;
 
@@ -23,6 +24,12 @@ class SocialCollections : public IBeaconExtension {
       int countOptedIn, int countOthers,
       std::function<void(const std::vector<std::string>&, const std::map<int64_t, Var>&)> callback);
   void Increment(const SocialUserVector& users, int increment = 2);  // those that LoadUsers() has given
+
+  // Of any collection that the service keeps: uids in the network, and how often users by their ids were
+  // shown.
+  void GetUserCollection(int collectionId, int itemCount,
+                         std::function<void(const std::vector<std::string>&)> callback);
+  void IncrementUserCollection(int collectionId, const std::vector<int64_t>& userIds, int increment = 2);
 
  private:
   void SetOptedIn(bool value);

@@ -2,6 +2,8 @@
 // hands it to its receiver within a minute and until it is accepted. Answers go through the service alone.
 #pragma once
 
+#include <set>
+
 #include "base/TimeCache.h"
 #include "beacon/BeaconClient.h"
 #include "beacon/social/SocialUser.h"
@@ -24,7 +26,9 @@ class SocialRequests : public IBeaconExtension {
   const Requests& OutstandingRequests() const { return fOutstanding; }  // received and not yet accepted
   Signal<const Requests&> OnRequestsAdded;
   Signal<> OnRequestsChanged;
-  void GetOutstandingRequests();  // asks the service now
+  // Asks the service now. The callback gets what is new; nothing when there was no answer.
+  using OnAdded = std::function<void(const std::optional<Requests>& added)>;
+  void GetOutstandingRequests(OnAdded callback = nullptr);
   void RegisterRequestHit(const Request& request);
 
   struct Content {
@@ -43,6 +47,7 @@ class SocialRequests : public IBeaconExtension {
   }
   // Without a dialog.
   void LogRequestWithSnuid(const std::string& snuid, int requestType, const Content& content);
+  void LogRequest(int64_t userId, int requestType, const Content& content);
 
   // The uids, where they are numbers, of those who got such a request today.
   using OnRecipients = std::function<void(const std::vector<int64_t>&)>;
@@ -50,11 +55,13 @@ class SocialRequests : public IBeaconExtension {
                                 int64_t dataInt, OnRecipients callback);
 
  private:
-  void TakeRequests(const Bytes& answer);
+  Requests TakeRequests(const Requests& received);  // gives the new ones
   void ShowDialog();
 
   Requests fOutstanding;
+  std::set<std::string> fSeen;  // by GUID
   int64_t fLastId = 0;
+  int fPolls = 0;
   uint32_t fPolling = 0;
 
   struct Batch {

@@ -20,6 +20,22 @@ int64_t SocialUser::SnuidNumeric() const {
   return std::strtoll(Snuid.c_str(), nullptr, 10);  // exact, also above 2^53
 }
 
+std::string SocialUser::ToString() const {
+  return "Snuid=" + Snuid + "\n\tUserId=" + std::to_string(UserId) + "\n\tName=" + FullName() +
+         "\n\tIsAppUser=" + ToText(IsAppUser);
+}
+
+std::vector<std::string> SocialUser::ToSnuidsList(const std::vector<Ref<SocialUser>>& users) {
+  std::vector<std::string> snuids;
+  for (const Ref<SocialUser>& user : users) snuids.push_back(user->Snuid);
+  return snuids;
+}
+std::vector<int64_t> SocialUser::ToSnuidListNumber(const std::vector<Ref<SocialUser>>& users) {
+  std::vector<int64_t> numbers;
+  for (const Ref<SocialUser>& user : users) numbers.push_back(user->SnuidNumeric());
+  return numbers;
+}
+
 void SocialUser::SetBasicSNInfo(const SNUser& user) {
   FirstName = user.FirstName;
   LastName = user.LastName;

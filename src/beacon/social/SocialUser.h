@@ -30,7 +30,11 @@ class SocialUser : public Object {
   std::string FullName() const;    // as much of it as is known
   std::string ShortNameF() const;  // "Anna K."
   int64_t SnuidNumeric() const;    // -1 for an id that is no number
+  std::string ToString() const;    // for the log
   void SetBasicSNInfo(const SNUser& user);
+
+  static std::vector<std::string> ToSnuidsList(const std::vector<Ref<SocialUser>>& users);
+  static std::vector<int64_t> ToSnuidListNumber(const std::vector<Ref<SocialUser>>& users);
 
   Var GetExternalData(const std::string& type) const;  // null for none
   void SetExternalData(const std::string& type, Var value) { fExternalData[type] = std::move(value); }

@@ -37,6 +37,14 @@ Ref<SocialUserList> SocialUserList::CreateWithRecommendedUsers(int optedInCount,
   return list;
 }
 
+Ref<SocialUserList> SocialUserList::CreateWithRecommendedUsersLegacy(int userCount) {
+  const Ref<SocialUserList> list = Make<SocialUserList>();
+  BeaconClient::Social()->Collections->GetUserCollection(
+      SocialCollections::RECOMMENDED_COLLECTION_ID, userCount,
+      [list](const std::vector<std::string>& snuids) { list->LoadBySnuids(snuids); });
+  return list;
+}
+
 void SocialUserList::Begin() {
   if (std::exchange(fHasBegun, true)) throw std::logic_error("Cannot initilize more than once");
   Wait();

@@ -21,6 +21,7 @@ class SocialUserList : public Object, public base::IInitializable, public base::
   static Ref<SocialUserList> CreateWithSnuids(const std::vector<std::string>& snuids);
   // Players who would like to be asked, and others.
   static Ref<SocialUserList> CreateWithRecommendedUsers(int optedInCount, int othersCount);
+  static Ref<SocialUserList> CreateWithRecommendedUsersLegacy(int userCount);  // whoever they are
 
   bool IsReady() const { return fHasFilled && fWaitsFor == 0; }
   Signal<SocialUserList&> OnReady;  // again when it was given more to learn of its users

@@ -18,22 +18,9 @@ static bool IsFree(const CashOfferData& offer, int index) {
   return index == 0 && offer.OfferDiscountIndex == CashOfferData::EXTERNAL;
 }
 
-// Null while it is not known what is sold.
 static Ref<PaymentData> PriceOf(const CashOfferItemData& pack, bool isFree) {
-  const Ref<beacon::BeaconClient_Payments>& payments = BeaconClient::Payments();
-  const Ref<beacon::Product> gems =
-      payments ? payments->GetProductByName(Settings().CashProductName) : nullptr;
-  if (!gems) return nullptr;
-  const beacon::CurrencyData currency = payments->UserPreferredCurrency();
-  const Ref<PaymentData> price = Make<PaymentData>();
-  price->LocalCurrencyAmount = ToInt32(pack.UsdAmount * currency.USDExchangeInverse);
-  price->UsdAmount = pack.UsdAmount;
-  price->XrefUsd = currency.USDExchangeInverse;
-  price->ProductId = gems->ProductId;
-  price->Quantity = pack.GameCurrencyAmount;
-  price->Currency = currency.Currency;
-  price->HasDiscount = true;
-  price->IsPromotion = isFree;
+  const Ref<PaymentData> price = pack.PD();
+  if (price) price->IsPromotion = isFree;
   return price;
 }
 

@@ -75,11 +75,13 @@ void Order(const Purchase::Goods& goods, const Purchase::Done& callback) {
       Complete(goods, callback, true);
     });
   };
-  BeaconClient::Payments()->PlaceOrder(price, DetailsOf(goods, *price), follow);
+  BeaconClient::Payments()->PlaceOrder(price, DetailsOf(goods, *price), follow, "",
+                                       {goods.rewards.at(0).ResourceRef()->Name, goods.source});
 }
 
 void BuyWithRealMoney(const Purchase::Goods& goods, const Purchase::Done& callback) {
-  if (BeaconClient::PaymentGateway()) return Order(goods, callback);
+  const Ref<beacon::IPaymentGateway>& gateway = BeaconClient::PaymentGateway();
+  if (gateway && gateway->IsPaymentsSupported()) return Order(goods, callback);
   const bool isDeveloper = Config::Instance()->Target() == "dev" && !platform::WebPage::Current().available();
   if (isDeveloper && !SystemCore::IsMobile())
     return Strike({.Amounts = goods.rewards, .Source = goods.source}, callback);

@@ -339,6 +339,8 @@ TEST_F(ConnectorsTest, APortalSaysWhoPlaysOrTheBrowserDoes) {
       EXPECT_EQ(1, ann.starts) << portal.name;
       EXPECT_TRUE(ann.Do([] { return BeaconClient::SESSION_ID(); })) << portal.name;
       EXPECT_EQ(!isSilent, ann.Do([] { return BeaconClient::SN()->UID() == "100"; })) << portal.name;
+      EXPECT_EQ(portal.network == Network::KONGREGATE ? "Kreds" : "USD",
+                ann.Do([] { return BeaconClient::Payments()->UserPreferredCurrency().Currency; }));
       EXPECT_EQ(std::string("friends: | ") + kNothing, AskAll(ann)) << portal.name;
     }
 }

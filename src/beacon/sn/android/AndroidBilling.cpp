@@ -26,7 +26,11 @@ void AndroidBilling::Construct() {
     payments->HasProducts() ? LoadProducts()
                             : Keep(payments->OnProductsReady.addOnce([this] { LoadProducts(); }));
   }));
-  Keep(fStore->onNotSupported.add([] { Log::Info("[AndroidBilling] Service Not Supported"); }));
+  Keep(fStore->onNotSupported.add([this] {
+    fIsRefused = true;
+    fIsReady = false;
+    Log::Info("[AndroidBilling] Service Not Supported");
+  }));
   Keep(fStore->onItems.add([this](const Result<std::vector<Store::Item>>& items) {
     items ? HandleItems(*items) : TryAgain(fProductsRetry, &AndroidBilling::LoadProducts);
   }));
@@ -53,6 +57,7 @@ void AndroidBilling::Construct() {
 }
 
 void AndroidBilling::Start() {
+  if (!IsPaymentsSupported()) return;
   Log::Info("[AndroidBilling] Initializing...");
   fStore->start(Config::Instance()->GetString(Config::ANDROID, "licence_key"));
 }
@@ -97,7 +102,10 @@ void AndroidBilling::HandleItems(const std::vector<Store::Item>& items) {
   }
   for (const Ref<ProductPrice>& price : BeaconClient::Payments()->ProductPrices())
     if (price->CurrencyId == "USD" && !price->NetworkItemId)
-      Log::Err("[AndroidBilling] The store doesn't sell " + price->Path());
+      Log::Err("[AndroidBilling] Beacon product " + price->ProductRef()->Name + " (" +
+               std::to_string(price->ProductId) + "), Amount=" + std::to_string(price->Amount) +
+               " Value=" + std::to_string(price->Value) +
+               " does not have an Android reference, Google Play Product ID=[" + price->Path() + "]");
 }
 
 // ---- A purchase
@@ -152,9 +160,8 @@ void AndroidBilling::Settle(const Store::Purchase& purchase) {
                         consume();
                         return BeaconClient::Payments()->OnRequestProcessOutstandingOrders.dispatch();
                       }
-                      BeaconClient::Ask("GetOrder", {order}, [consume](bool, const Var& answer) {
-                        const Bytes* record = std::get_if<Bytes>(&answer);
-                        if (record && Make<Order>(*record)->Delivered) consume();
+                      BeaconClient::Payments()->GetOrder(order, [consume](const Ref<Order>& found) {
+                        if (found && found->Delivered) consume();
                       });
                     });
 }

@@ -16,6 +16,8 @@ class AndroidBilling : public Object, public IPaymentGateway {
   void RequestPayment(int64_t orderId, int32_t amount, const Ref<OrderDetail>& details,
                       const Ref<PaymentData>& payment, OnOutcome callback) override;
   bool SupportsOrderCancelCallback() const override { return true; }
+  bool IsPaymentsSupported() const override { return fStore->isSupported() && !fIsRefused; }
+  bool IsPaymentsReady() const override { return fIsReady; }
 
  private:
   using Store = platform::StoreBilling;
@@ -35,7 +37,7 @@ class AndroidBilling : public Object, public IPaymentGateway {
 
   Ref<Store> fStore;
   const Ref<OpenCalls> fCalls = Make<OpenCalls>();
-  bool fIsReady = false;
+  bool fIsReady = false, fIsRefused = false;  // refused: the phone's store doesn't sell to games
   std::map<std::string, std::string> fPaths;  // of prices, by the store's id for them
   int64_t fOrderId = 0;                       // of the latest payment
   Outcome fOutcome;

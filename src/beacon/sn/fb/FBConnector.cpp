@@ -2,7 +2,6 @@
 
 #include "base/RNG.h"
 #include "beacon/BeaconClient_Payments.h"
-#include "beacon/sn/fb/GPUScreenShot.h"
 #include "core/Config.h"
 #include "platform/data/Json.h"
 #include "platform/page/WebPage.h"
@@ -58,7 +57,10 @@ void FBConnector::OfferCallbacks() {
   });
   Offer("FBOnShow", [this](const Var&) { OnFBShow.dispatch(); });
   Offer("FBOnHide", [this](const Var&) { OnFBHide.dispatch(); });
-  WebPage::Current().addCallback("FBExportScreenshot", [](const Vars&) { return Var(GPUScreenShot()); });
+  WebPage::Current().addCallback("FBExportScreenshot", [weak = Weak<FBConnector>(RefTo(this))](const Vars&) {
+    const Ref<FBConnector> self = weak.lock();
+    return Var(self && self->ExportScreenshot ? self->ExportScreenshot() : "");
+  });
 }
 
 void FBConnector::ShowDialog(Bag parameters, OpenCalls::Answer callback) {

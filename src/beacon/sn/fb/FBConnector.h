@@ -3,6 +3,7 @@
 #pragma once
 
 #include "beacon/BeaconClient.h"
+#include "beacon/sn/fb/GPUScreenShot.h"
 #include "beacon/sn/fb/GraphConnector.h"
 
 namespace beacon {
@@ -52,7 +53,8 @@ class FBConnector : public GraphConnector {
   void RequestIsEligibleForPromotion(std::function<void(bool)> callback);
   bool LikesPage() const;
 
-  Signal<> OnFBShow, OnFBHide;  // the page's own things over the game
+  Signal<> OnFBShow, OnFBHide;                                    // the page's own things over the game
+  std::function<std::string()> ExportScreenshot = GPUScreenShot;  // what the page gets when it asks for one
 
  protected:
   void AskGraph(const std::string& path, const Bag& parameters, OpenCalls::Answer callback) override;

@@ -12,6 +12,17 @@ using platform::Extensions, platform::WebPage;
 
 constexpr Literal kEntrance = "entrance";
 
+// Prices are shown in the portal's own money, and nobody takes it.
+struct Kreds : Object, IPaymentGateway {
+  bool IsPaymentsSupported() const override { return false; }
+  bool SupportsOrderCancelCallback() const override { return false; }
+  std::optional<CurrencyData> UserPreferredCurrency() const override { return CurrencyData{"Kreds"}; }
+  void RequestPayment(int64_t, int32_t, const Ref<OrderDetail>&, const Ref<PaymentData>&,
+                      OnOutcome callback) override {
+    callback({.Status = EOrderStatus::GATEWAY_FAILED, .ErrorCode = "not for sale"});
+  }
+};
+
 static const Ref<PortalConnector>& Made(int network) {
   return Context::Of<Ref<PortalConnector>>() = Make<PortalConnector>(network);
 }
@@ -47,7 +58,7 @@ void PortalConnector::Enter(Answer& answer, std::function<std::string(const std:
                 if (IsNull(told)) Log::Warn(Network::ToString(fNetwork) + " doesn't say who plays");
                 if (!IsNull(told)) fUID = uidOf(ToText(told));
                 if (fUID.empty()) fUID = platform::Device::Current().id().value_or(base::GUID::Create());
-                ready(RefTo(this), nullptr);
+                ready(RefTo(this), fNetwork == Network::KONGREGATE ? Make<Kreds>() : nullptr);
               }));
 }
 
