@@ -1,6 +1,7 @@
 #include "hm/HMCore.h"
 
 #include "hm/HMTheme.h"
+#include "larch/analytics/GA.h"
 #include "platform/display/Display.h"
 
 namespace hm {
@@ -9,5 +10,7 @@ void HMCore::InitTheme() {
   LarchCore::InitTheme();
   Make<HMTheme>(platform::Display::Current().stage());
 }
+
+void HMCore::InitAnalytics() { Make<larch::GA>(); }
 
 }  // namespace hm

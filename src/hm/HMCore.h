@@ -12,6 +12,7 @@ class HMCore : public larch::LarchCore {
 
  protected:
   void InitTheme() override;
+  void InitAnalytics() override;
 };
 
 }  // namespace hm

@@ -65,12 +65,19 @@ void SoundManager::FadeSound(const std::string& name, double volume, double seco
   With(name, [&](SoundItem& item) { item.Fade(volume, seconds, stopOnComplete); });
 }
 
-void SoundManager::PauseAllSounds() {
+void SoundManager::SetSoundVolume(const std::string& name, double volume) {
+  With(name, [&](SoundItem& item) { item.SetVolume(volume); });
+}
+
+void SoundManager::HaltAll(void (SoundItem::*halt)()) {
   for (const Ref<SoundItem>& item : fItems) {
     if (item->IsPaused()) continue;
-    item->Pause();
+    ((*item).*halt)();
     fPausedByAll.push_back(item);
   }
+}
+bool SoundManager::IsSoundPausedByAll(const std::string& name) const {
+  return std::count(fPausedByAll.begin(), fPausedByAll.end(), GetSoundItem(name)) > 0;
 }
 void SoundManager::PlayAllSounds(bool onlyPausedByAll) {
   const std::vector<Ref<SoundItem>> paused = std::exchange(fPausedByAll, {});

@@ -30,8 +30,16 @@ class SoundManager {
   void StopSound(const std::string& name);
   void FadeSound(const std::string& name, double volume = 0, double seconds = 1, bool stopOnComplete = false);
 
-  // Those that play are paused; the second word goes on with just these, or with all.
-  void PauseAllSounds();
+  void SetSoundVolume(const std::string& name, double volume);
+  double GetSoundVolume(const std::string& name) const { return Of(name, &SoundItem::Volume); }
+  int GetSoundPosition(const std::string& name) const { return Of(name, &SoundItem::Position); }  // ms
+  int GetSoundDuration(const std::string& name) const { return Of(name, &SoundItem::Duration); }
+  bool IsSoundPaused(const std::string& name) const { return Of(name, &SoundItem::IsPaused); }
+
+  // Those that play are halted; the last word goes on with just these, or with all.
+  void PauseAllSounds() { HaltAll(&SoundItem::Pause); }
+  void StopAllSounds() { HaltAll(&SoundItem::Stop); }
+  bool IsSoundPausedByAll(const std::string& name) const;
   void PlayAllSounds(bool onlyPausedByAll = false);
 
   // Also for sounds that are added later. What plays goes on silently.
@@ -45,6 +53,13 @@ class SoundManager {
  private:
   bool Add(const Ref<SoundItem>& item);
   void With(const std::string& name, const std::function<void(SoundItem&)>& act) const;
+  template <class T>
+  T Of(const std::string& name, T (SoundItem::*ask)() const) const {
+    T told{};
+    With(name, [&](SoundItem& item) { told = (item.*ask)(); });
+    return told;
+  }
+  void HaltAll(void (SoundItem::*halt)());
   void SetMuted(const std::string& type, bool muted);
 
   std::vector<Ref<SoundItem>> fItems, fPausedByAll;

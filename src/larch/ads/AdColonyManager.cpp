@@ -10,18 +10,23 @@ namespace larch {
 using core::Config;
 
 void AdColonyManager::Construct() {
-  const auto setting = [](Literal key) { return Config::Instance()->GetString(Config::ADS, key); };
-  const std::string app = setting("adColony_AppId"), video = setting("adColony_VideoAdZone"),
-                    interstitial = setting("adColony_InterstialZone");
-  if (app.empty() || video.empty() || interstitial.empty())
-    return Log::Fatal("AdColony Manager will NOT initialize, its settings are missing");
+  std::string app, video, interstitial;
+  const auto isMissing = [](std::string& value, Literal key, const std::string& name) {
+    value = Config::Instance()->GetString(Config::ADS, key);
+    if (value.empty()) Log::Fatal("AdColony Manager will NOT initialize, " + name + " is null or empty");
+    return value.empty();
+  };
+  if (isMissing(app, "adColony_AppId", "AppId") || isMissing(video, "adColony_VideoAdZone", "VideoAd zone") ||
+      isMissing(interstitial, "adColony_InterstialZone", "Interstital zone"))
+    return;
   fNetwork = platform::Extensions::Current().adColony;
   if (!fNetwork->isSupported()) return Log::Warn("[AdColony] is NOT supported");
   Keep(fNetwork->onStatus.add(
       [this](const std::string& level, const std::string& code) { HandleStatus(level, code); }));
   fNetwork->configure("1.0", app, interstitial, video);
   fIsInitialized = true;
-  Log::Info("[AdColony] Initialized");
+  Log::Info("[AdColony] Initialized AppId=[" + app + "] VideoZone=[" + video + "] InterstitialZone=[" +
+            interstitial + "]");
 }
 
 bool AdColonyManager::ShowInterstitial(Done done) {
