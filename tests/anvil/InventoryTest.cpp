@@ -51,7 +51,9 @@ TEST(Inventory, ChecksEveryChangeAgainstWhatTheLastOneLeft) {
   EXPECT_FALSE(coins->Credit(10));
   EXPECT_EQ(4, ResourceItem(1, 5).Missing().Amount);
   EXPECT_TRUE(tickets->Credit(2, 40));
-  EXPECT_TRUE(tickets->Credit(3, 41));
+  EXPECT_TRUE(ResourceItem(2, 3, 41).Credit());
+  EXPECT_FALSE(ResourceItem(2, 4, 41).Debit());
+  EXPECT_EQ("coins=1, tickets::tickets[41](41)=3", coins->Print() + ", " + tickets->Print(41));
   EXPECT_EQ(5, tickets->Total());
   EXPECT_TRUE(energy->Debit(4));
   Runtime::Current().advance(300);

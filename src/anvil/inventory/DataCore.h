@@ -3,12 +3,15 @@
 
 #include "anvil/AbstractStorage.h"
 #include "anvil/Core.h"
+#include "anvil/RemotingServer.h"
 
 namespace anvil {
 
 class DataCore : public AbstractStorage {
  public:
-  explicit DataCore(Core::Options options) : fOptions(std::move(options)) {}
+  // With the name space of a service of the game's own, which the same server offers.
+  explicit DataCore(Core::Options options, std::string remotingServiceName = "")
+      : fOptions(std::move(options)), fServiceName(std::move(remotingServiceName)) {}
   void Construct() override;
 
   static Ref<DataCore> Instance() { return Context::Of<Statics>().instance.lock(); }
@@ -17,7 +20,8 @@ class DataCore : public AbstractStorage {
   using AbstractStorage::AddStorage;
 
  protected:
-  virtual void InitData() = 0;  // adds the subclass's own objects
+  virtual void InitData() = 0;                                    // adds the subclass's own objects
+  const Ref<RemotingServer>& RServer() const { return fServer; }  // null without such a service
 
  private:
   struct Statics {
@@ -26,6 +30,8 @@ class DataCore : public AbstractStorage {
   };
   void Load();
   Core::Options fOptions;
+  std::string fServiceName;
+  Ref<RemotingServer> fServer;
 };
 
 }  // namespace anvil

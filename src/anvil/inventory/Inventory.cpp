@@ -27,6 +27,8 @@ void Inventory::InitResources(DataCore& core) {
 
 void Inventory::Register(const Ref<Resource>& resource) { S().resources.push_back(resource); }
 
+const std::vector<Ref<Resource>>& Inventory::All() { return S().resources; }
+
 Ref<Resource> Inventory::Find(int id) {
   for (auto r = S().resources.rbegin(); r != S().resources.rend(); ++r)
     if ((*r)->ResourceId() == id) return *r;  // a later one takes the place of a former one

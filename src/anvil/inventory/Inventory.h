@@ -26,6 +26,7 @@ class Inventory : public Object {
   friend class Resource;
   static void Register(const Ref<Resource>& resource);
   static Ref<Resource> Find(int id);
+  static const std::vector<Ref<Resource>>& All();
   void InitResources(DataCore& core);
 };
 

@@ -9,10 +9,17 @@ using base::DateUtil;
 
 void Resource::Construct() { Inventory::Register(RefTo(this)); }
 Ref<Resource> Resource::Get(int id) { return Inventory::Find(id); }
+const std::vector<Ref<Resource>>& Resource::AllResource() { return Inventory::All(); }
 
 std::string Resource::GetResourceName(int dataId) const {
   if (IsSingle()) return fName;
   return IdToNameFunc ? IdToNameFunc(dataId) : fName + "[" + std::to_string(dataId) + "]";
+}
+
+std::string Resource::Print(int dataId) const {
+  const std::string name =
+      IsSingle() ? fName : fName + "::" + GetResourceName(dataId) + "(" + std::to_string(dataId) + ")";
+  return name + "=" + std::to_string(GetAmount(dataId));
 }
 
 std::vector<ResourceItem> Resource::All() { return {}; }
@@ -84,7 +91,7 @@ std::optional<ResourceItem> ResourceItem::FromBPResourceUse(base::BitVector::Rea
 }
 
 ResourceItem ResourceItem::Missing() const {
-  return {ResourceId, std::max(Amount - ResourceRef()->GetAmount(DataId), 0), DataId};
+  return {ResourceId, std::max(Amount - AmountOwned(), 0), DataId};
 }
 
 void SingleResource::InitData(DataCore& core) {

@@ -16,6 +16,7 @@ class Resource : public Object, public base::ValueSource {
   Resource(int id, std::string name) : fId(id), fName(std::move(name)) {}
   void Construct() override;
   static Ref<Resource> Get(int id);
+  static const std::vector<Ref<Resource>>& AllResource();  // in the order in which they were made
 
   int ResourceId() const { return fId; }
   const std::string& Name() const { return fName; }
@@ -40,6 +41,7 @@ class Resource : public Object, public base::ValueSource {
   int AutoIncreaseEverySeconds = 0, AutoIncreaseBy = 0, UpdateDelaySeconds = 0;  // for the game's own rules
   int GetCap(int dataId = 0) const { return CapFunc ? CapFunc(dataId) : SoftCap; }
   std::string GetResourceName(int dataId = 0) const;
+  std::string Print(int dataId = 0) const;  // for the log: "coins=5", "tickets::Gold(2)=1"
 
   Signal<Resource&, int, int> OnChanged;  // data id and signed change, when the server has accepted it
 
@@ -69,6 +71,14 @@ struct ResourceItem {
   static std::optional<ResourceItem> FromBPResourceUse(base::BitVector::Reader& in);
 
   Ref<Resource> ResourceRef() const { return Resource::Get(ResourceId); }
+  bool Credit(Resource::Callback callback = nullptr, Ref<AnvilTransaction> transaction = nullptr) const {
+    return ResourceRef()->Credit(Amount, DataId, std::move(callback), std::move(transaction));
+  }
+  bool Debit(Resource::Callback callback = nullptr, Ref<AnvilTransaction> transaction = nullptr) const {
+    return ResourceRef()->Debit(Amount, DataId, std::move(callback), std::move(transaction));
+  }
+  std::string Signature() const { return std::to_string(ResourceId) + "__" + std::to_string(DataId); }
+  int AmountOwned() const { return ResourceRef()->GetAmount(DataId); }
   bool Owns() const { return ResourceRef()->Owns(DataId, Amount); }
   ResourceItem Missing() const;  // what the player lacks of it
 

@@ -172,22 +172,24 @@ class Enumerable {
     EachElement([&](const T& element) { all.push_back(element); });
     return all;
   }
-  template <class F>
-  auto ToHash(F key) const {  // the elements of each key, in ascending order of the keys
-    std::map<Result<F>, std::vector<T>> groups;
-    EachElement([&](const T& element) { groups[std::invoke(key, element)].push_back(element); });
+  // The elements of each key, or `value` of each element, in ascending order of the keys.
+  template <class F, class V = std::identity>
+  auto ToHash(F key, V value = {}) const {
+    std::map<Result<F>, std::vector<Result<V>>> groups;
+    EachElement([&](const T& e) { groups[std::invoke(key, e)].push_back(std::invoke(value, e)); });
     return groups;
   }
-  auto GroupBy(auto key) const { return From(ToHash(key)); }
-  template <class F>
-  auto ToDictionary(F key) const {
-    std::map<Result<F>, T> byKey;
+  auto GroupBy(auto key, auto... value) const { return From(ToHash(key, value...)); }
+  template <class F, class V = std::identity>
+  auto ToDictionary(F key, V value = {}) const {
+    std::map<Result<F>, Result<V>> byKey;
     EachElement([&](const T& element) {
-      if (!byKey.emplace(std::invoke(key, element), element).second)
+      if (!byKey.emplace(std::invoke(key, element), std::invoke(value, element)).second)
         throw std::invalid_argument("keySelector returned a duplicate key");
     });
     return byKey;
   }
+  std::optional<Enumerable> NoneIfEmpty() const { return Any() ? std::optional(*this) : std::nullopt; }
 
   std::optional<T> FirstOrNone() const {
     std::optional<T> first;
@@ -225,6 +227,11 @@ class Enumerable {
   R Aggregate(R seed, auto combine) const {
     EachElement([&](const T& element) { seed = combine(seed, element); });
     return seed;
+  }
+  T Aggregate(auto combine) const {  // begins with the first element
+    std::optional<T> all;
+    EachElement([&](const T& element) { all = all ? combine(*all, element) : element; });
+    return Sure(std::move(all), "Sequence contains no elements");
   }
   int Count() const {
     return Aggregate(0, [](int count, const T&) { return count + 1; });

@@ -45,6 +45,20 @@ Ref<Property> Property::Of(const std::string& path) {
 
 void Property::ClearCache() { Context::Of<PropertyCache>().clear(); }
 
+namespace {
+struct ValueProxy : IValueProxy {
+  Var GetValue(const Var& object, const std::string& path) const override {
+    return Property::Of(path)->GetValue(object);
+  }
+  void SetValue(const Var& object, const std::string& path, const Var& value) const override {
+    Property::Of(path)->SetValue(object, value);
+  }
+  Var Of(const Var& object) const override { return object; }
+};
+}  // namespace
+
+const IValueProxy& Property::Proxy() { return Context::Of<ValueProxy>(); }
+
 Var Property::GetValue(const Var& object) const {
   if (IsNull(object)) return nullptr;
   Var value = object;

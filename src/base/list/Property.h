@@ -7,11 +7,22 @@ namespace base {
 
 using namespace util;
 
+// The same for whoever is handed an interface. Of() gives the object through which values are read and
+// written.
+class IValueProxy {
+ public:
+  virtual ~IValueProxy() = default;
+  virtual Var GetValue(const Var& object, const std::string& path) const = 0;
+  virtual void SetValue(const Var& object, const std::string& path, const Var& value) const = 0;
+  virtual Var Of(const Var& object) const = 0;
+};
+
 class Property {
  public:
   explicit Property(std::string path);
   static Ref<Property> Of(const std::string& path);  // parsed once
   static void ClearCache();
+  static const IValueProxy& Proxy();
 
   const std::string& Name() const { return fName; }
 

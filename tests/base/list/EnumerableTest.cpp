@@ -82,10 +82,16 @@ TEST(Enumerable, AnswersWithOneValue) {
   EXPECT_TRUE(a.Any(big) && !a.All(big) && a.Contains(3) && a.SequenceEqual(From(few)));
   EXPECT_EQ(2u, a.ToHash(big)[true].size());
   EXPECT_THROW(a.ToDictionary(big), std::invalid_argument);
+  EXPECT_EQ((std::vector<std::string>{"3", "5"}),
+            a.ToHash(big, [](int n) { return std::to_string(n); })[true]);
+  EXPECT_EQ(15, a.Aggregate(std::multiplies<>()));
+  EXPECT_EQ(3, a.NoneIfEmpty()->Count());
 
   EXPECT_TRUE(!empty.Any() && empty.All(big) && empty.Sum() == 0 && std::isnan(empty.Average()));
   EXPECT_EQ(std::nullopt, empty.FirstOrNone());
   EXPECT_EQ(std::nullopt, a.ElementAtOrNone(-1));
+  EXPECT_FALSE(empty.NoneIfEmpty());
+  EXPECT_THROW(empty.Aggregate(std::multiplies<>()), std::out_of_range);
   EXPECT_THROW(empty.First(), std::out_of_range);
   EXPECT_THROW(empty.Min(), std::out_of_range);
   EXPECT_THROW(a.Single(), std::out_of_range);

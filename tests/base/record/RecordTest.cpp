@@ -3,6 +3,7 @@
 #include <random>
 
 #include "base/record/BinaryData.h"
+#include "base/record/BitSet.h"
 #include "base/record/SafeInt.h"
 
 using namespace base;
@@ -254,6 +255,14 @@ TEST(BinaryData, KeepsWhatItReadBeforeTheEnd) {
   ASSERT_EQ(2u, list.size());
   EXPECT_EQ(70, list[1]->Points);
   EXPECT_THROW(BinaryHelper::ToList<int32_t>(Bytes()), std::out_of_range);
+}
+
+TEST(BitSet, GivesBackWhatWasAdded) {
+  BitSet set;
+  for (int i = 0; i < 34; ++i) set.Add1(i % 3 == 0);
+  BitSet read(set.GetBytes());
+  EXPECT_EQ(set.Raw(), read.Raw());
+  for (int i = 0; i < 34; ++i) EXPECT_EQ(i % 3 == 0, read.Get1()) << i;
 }
 
 TEST(SafeInt, StandsForItsValueWithoutHoldingIt) {
