@@ -4,7 +4,6 @@
 
 #include "apps/Package.h"
 #include "apps/Phone.h"
-#include "base/text/Strings.h"
 #include "hm/HMCore.h"
 #include "mv/MVCore.h"
 #include "platform/data/Files.h"
@@ -29,8 +28,6 @@ static std::string Settings(const std::string& edition) {
   const auto file = Files::Current().embedded(edition + "/config.xml");
   if (!file) throw std::runtime_error("There are no settings of " + edition + ": " + file.error);
   std::string document(file->Text());
-  if (!UsedLanguage().empty())
-    document = base::Replace(document, "<language>en<", "<language>" + UsedLanguage() + "<");
   const std::string& server = UsedServer();
   if (server.empty()) return document;
   for (size_t at = 0; (at = document.find(usual, at)) != document.npos; at += server.size())

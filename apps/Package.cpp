@@ -4,6 +4,7 @@
 
 #include "base/text/LocalizationManager.h"
 #include "core/SystemCore.h"
+#include "platform/Device.h"
 #include "platform/data/Files.h"
 
 // The package stands beside the folder of the programs.
@@ -31,6 +32,7 @@ const std::string& UsedServer() { return util::Context::Of<Address>().text; }
 
 void UseLanguage(const std::string& locale) {
   util::Context::Of<Locale>().text = locale;
+  platform::Device::Current().language = locale;
   base::LocalizationManager::SetLanguage(locale);  // for scenes, which nobody tells
 }
 const std::string& UsedLanguage() { return util::Context::Of<Locale>().text; }

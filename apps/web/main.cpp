@@ -23,6 +23,7 @@ int main() try {
   static Host host({.isInPage = !entry.isOnDevice, .canLoseGraphics = true});
   if (entry.isOnDevice) {
     Device::Current().system = "Linux";  // which, unlike a phone, fetches its pictures one by one
+    Device::Current().language = page.parameter("lang").value_or("");
     Device::Current().relaunch = [&page] { return page.openUrl("", "_top"), true; };
   }
   entry.start();

@@ -142,6 +142,8 @@ Wording Texts::InPictures(const Tables& tables) const {
     };
     std::vector<std::string> words = Split(draw, ' ');
     if (words[0] == "word") words.at(1) = say(words.at(1));
+    for (std::string& word : words)
+      if (word.starts_with("text=")) word = "text=" + say(word.substr(5));
     if (words[0] == "poster" && draw.find(" gives=") != std::string::npos)
       for (std::string& word : words)
         if (word.starts_with("pet=")) word += " name=" + say(word.substr(4));

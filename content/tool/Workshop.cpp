@@ -151,8 +151,7 @@ void Workshop::Write(const std::string& folder, const std::vector<std::string>& 
 
   const std::vector<Row>& start = fTables.Rows("start");
   InParallel(start.size(), [&](size_t i) {
-    const std::string& name = start[i].Text("name");
-    ledger.Keep(name, start[i].Whole(), [&] { return Catalogue::Encoded(name, fPainter.Draw(start[i])); });
+    for (const Language& language : kLanguages) DrawStart(ledger, start[i], language);
   });
 
   ledger.Sweep("cdn/", [&](const std::string& path) -> std::optional<std::string> {
@@ -162,6 +161,21 @@ void Workshop::Write(const std::string& folder, const std::vector<std::string>& 
   for (const Density& density : kDensities)
     if (std::find(densities.begin(), densities.end(), density.name) != densities.end())
       DrawAll(ledger, AddressesOf(density));
+}
+
+// A picture of the start that carries words exists in each language that has others.
+void Workshop::DrawStart(Ledger& ledger, const Row& row, const Language& language) const {
+  const Wording wording = fTexts.InPictures(fTables);
+  const std::string draw = wording(row.Text("draw"), language.locale);
+  const bool isEnglish = language.locale == Texts::ENGLISH;
+  if (!isEnglish && draw == wording(row.Text("draw"), Texts::ENGLISH)) return;
+  std::string name = row.Text("name");
+  name.insert(name.rfind('.'), language.suffix);
+  const std::vector<std::string> edges = Split(row.Text("size"), 'x');
+  const int width = LeadingInt(edges.at(0)), height = LeadingInt(edges.at(1));
+  ledger.Keep(name, row.Whole() + (isEnglish ? "" : draw), [&] {
+    return Catalogue::Encoded(name, fPainter.Draw(draw, width, height, double(width) / row.Number("width")));
+  });
 }
 
 std::vector<std::string> Workshop::AddressesOf(const Density& density) const {

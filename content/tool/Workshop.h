@@ -51,6 +51,7 @@ class Workshop {
   std::optional<Maker> MakerOf(const std::string& address) const;
   std::vector<std::string> AddressesOf(const Density& density) const;
   void DrawAll(Ledger& ledger, const std::vector<std::string>& addresses) const;
+  void DrawStart(Ledger& ledger, const Row& row, const Language& language) const;
   void ThrowFaults();
   void CheckPictures();
   std::string Home(const std::string& folder) const { return folder + "/" + fFolders.edition; }

@@ -103,9 +103,8 @@ void ServiceSession::ReadPage() {
   fCityId = WholeNumber(page.parameter("cityId").value_or(""));
   const std::string guid = page.parameter("beaconguid").value_or("");
   ReadGuid(guid.empty() ? fBeaconGuid : guid);
-  const std::string language = page.parameter("lang").value_or("");
-  base::LocalizationManager::SetLanguage(
-      language.empty() ? std::string(base::LocalizationManager::DEFAULT_LANGUAGE) : language);
+  using Languages = base::LocalizationManager;
+  Languages::SetLanguage(Languages::Nearest(page.parameter("lang").value_or("")));
   const std::string network = page.parameter("networkId").value_or("");
   if (!network.empty()) networkId = WholeNumber(network);
 }

@@ -1,8 +1,11 @@
 #include "shell/BasePreloader.h"
 
+#include "base/text/LocalizationManager.h"
 #include "core/Await.h"
 #include "core/Config.h"
 #include "platform/Device.h"
+#include "platform/data/Files.h"
+#include "shell/InternalSnuids.h"
 #include "shell/MobilePreloader.h"
 #include "shell/RunningGame.h"
 #include "shell/WebPreloader.h"
@@ -23,13 +26,26 @@ void BasePreloader::Begin(Options options) {
 
 void BasePreloader::Construct() {
   Object::Construct();
+  Log::SetIsDebugging(false);
   Make<Config>(fOptions.Settings, fOptions.Target);
+  InitLanguage();
   fScreen = MakeScreen();
   NativeStage::Current()->addChild(fScreen);
   platform::Runtime::Current().post(WhileAlive(this, [this] {
     if (!Guard(Log::LEVEL_ERROR, "Failed to Startup, e=", [this] { StartUp(); }))
       fScreen->SetInfoText("The game could not be started");
   }));
+}
+
+// Before anything is said.
+void BasePreloader::InitLanguage() {
+  using base::LocalizationManager;
+  Guard(Log::LEVEL_FATAL, "Failed to Initialize Language, e=", [this] {
+    const auto pack = platform::Files::Current().embedded(fOptions.Edition + "/lang.bin");
+    if (!pack) throw std::runtime_error("there is no lang.bin: " + pack.error);
+    LocalizationManager::RegisterLangBinary(*pack);
+  });
+  LocalizationManager::SetLanguage(LocalizationManager::Nearest(Language()));
 }
 
 void BasePreloader::ShowTrouble(const std::string& text, std::function<void()> retry) {
@@ -52,8 +68,9 @@ void BasePreloader::EndTrouble() {
 
 void BasePreloader::StartClient(int networkId) {
   Keep(BeaconClient::OnSNInit().add([this](const Ref<beacon::ISNConnector>& connector, const auto&) {
-    if (IsInDevelopment() && !fOptions.OverrideUser.empty())
-      connector->Override(fOptions.OverrideUser, fOptions.OverrideData);
+    if (!IsInDevelopment() || fOptions.OverrideUser.empty()) return;
+    if (const auto uid = InternalSnuids::Get(fOptions.OverrideUser, connector->NetworkId()))
+      connector->Override(*uid, fOptions.OverrideData);
   }));
   // Who comes from a friend's post starts with it, if the service soon knows it.
   Keep(BeaconClient::OnInitialized().addOnce([this] {

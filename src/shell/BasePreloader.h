@@ -21,7 +21,8 @@ class BasePreloader : public Object {
     std::function<Ref<RunningGame>()> MakeCore;
     int NetworkId = beacon::Network::FACEBOOK;  // in a page that names none
     int MinimumOfflineGfxVersion = 3;           // of the pictures that must be on a device
-    std::string OverrideUser;  // who plays while developing, where neither a page nor a device says it
+    // Who plays while developing, where neither a page nor a device says it; see InternalSnuids.
+    std::string OverrideUser;
     Var OverrideData;
   };
   // In a page or on a device, as the host says.
@@ -31,6 +32,7 @@ class BasePreloader : public Object {
   void Construct() override;
 
  protected:
+  virtual std::string Language() const = 0;  // the player's, "" when nobody knows it
   virtual Ref<StartScreen> MakeScreen() = 0;
   virtual void StartUp() = 0;  // in a turn of its own; ends with StartClient()
   virtual bool IsInDevelopment() const = 0;
@@ -42,6 +44,7 @@ class BasePreloader : public Object {
   Ref<StartScreen> fScreen;  // null when the game has started
 
  private:
+  void InitLanguage();
   void BeginApp();
   void EndTrouble();
 

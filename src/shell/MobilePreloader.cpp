@@ -1,5 +1,6 @@
 #include "shell/MobilePreloader.h"
 
+#include "base/text/LocalizationManager.h"
 #include "base/text/Strings.h"
 #include "core/Await.h"
 #include "core/Config.h"
@@ -17,6 +18,8 @@ static std::string DetermineAssetSize() {
   return core::Density::Of(Device::Current().fullScreenWidth, Device::Current().fullScreenHeight).Name();
 }
 
+std::string MobilePreloader::Language() const { return Device::Current().language; }
+
 Ref<StartScreen> MobilePreloader::MakeScreen() {
   return Make<StartScreen>(fOptions.Edition + "/start-" + DetermineAssetSize() + "-", false);
 }
@@ -33,8 +36,8 @@ void MobilePreloader::StartUp() {
   Keep(fAssets->OnProgress.add([this](int64_t loaded, int64_t total, double part) {
     const auto megabytes = [](int64_t bytes) { return double(bytes * 10 >> 20) / 10; };
     fScreen->SetProgress(part);
-    fScreen->SetInfoText(base::Strings::Format("Downloading Assets ({0:0.0}/{1:0.0} MB)", megabytes(loaded),
-                                               megabytes(total)));
+    fScreen->SetInfoText(base::Strings::Format(base::Lang("Downloading Assets ({0:0.0}/{1:0.0} MB)"),
+                                               megabytes(loaded), megabytes(total)));
   }));
   Keep(fAssets->OnExtractBegin.add([this] { fScreen->SetInfoText("Extracting Assets..."); }));
   Keep(fAssets->OnComplete.add([this](bool success) { HandleAssets(success); }));

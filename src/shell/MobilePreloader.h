@@ -12,6 +12,7 @@ class MobilePreloader : public BasePreloader {
   using BasePreloader::BasePreloader;
 
  protected:
+  std::string Language() const override;
   Ref<StartScreen> MakeScreen() override;
   void StartUp() override;
   bool IsInDevelopment() const override;

@@ -34,7 +34,7 @@ void RunningGame::Construct() {
   Object::Construct();
   TheCore() = RefTo(this);
   Keep(base::VLog::OpenWithKeys([](const std::string& text, std::function<void(bool)> whenDone) {
-    anvil::Core::SendMessage("Log", text, false, std::move(whenDone));
+    anvil::Core::SendMessage("VLog", text, false, std::move(whenDone));
   }));
   Runtime::Current().setTimeout(kStartDelay, WhileAlive(this, [this] { Start(); }));
 }
@@ -220,7 +220,11 @@ void RunningGame::HandleFbConnect() { InitSocial(); }
 
 void RunningGame::RestartApp() {
   if (IsMobile()) {
-    if (!Device::Current().relaunch()) Log::Err("The program could not be started again");
+    const Device& device = Device::Current();
+    const bool isStarted = device.relaunch();
+    Log::Trace("Restart App ApplicationId=" + device.applicationId + ", PublisherId=" + device.publisherId +
+                   " launch=" + (isStarted ? "true" : "false"),
+               isStarted ? Log::LEVEL_INFO : Log::LEVEL_ERROR);
     return NativeStage::Current()->window().leave();
   }
   const std::string key = base::Strings::Format("game_url_{0:000}", BeaconClient::NetworkId());

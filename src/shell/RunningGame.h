@@ -3,7 +3,7 @@
 // the player may try again.
 //
 //   class HMCore : public RunningGame {
-//     void InitLanguage() override { … }
+//     void InitTheme() override { … }
 //     Ref<IInitializable> InitData() override { … }
 //   };
 //
@@ -39,7 +39,7 @@ class RunningGame : public Object, public core::SystemCore {
   // In this order.
   virtual Ref<platform::DisplayObject> MakeRoot();
   virtual void InitRequirements() {}
-  virtual void InitLanguage() {}
+  virtual void InitLanguage() {}  // the texts of the edition are there already, see BasePreloader
   virtual void InitTheme() {}
   virtual Ref<base::IInitializable> InitData() = 0;
   virtual void InitAnalytics() {}

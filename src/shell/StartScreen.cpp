@@ -1,5 +1,6 @@
 #include "shell/StartScreen.h"
 
+#include "base/text/LocalizationManager.h"
 #include "platform/Device.h"
 #include "platform/data/Files.h"
 #include "platform/data/Picture.h"
@@ -7,6 +8,7 @@
 
 namespace shell {
 
+using base::LocalizationManager;
 using platform::DisplayObject, platform::Image, platform::NativeButton, platform::NativeStage,
     platform::TextField;
 
@@ -39,9 +41,9 @@ void StartScreen::Construct() {
 }
 
 Ref<Image> StartScreen::Picture(const std::string& name) const {
-  for (const char* kind : {".jpg", ".png"})
-    if (const auto file = platform::Files::Current().embedded(fPictures + name + kind))
-      if (const auto bitmap = platform::DecodePicture(*file))
+  for (const std::string& file : {LocalizationManager::GetGfxId(name) + ".png", name + ".jpg", name + ".png"})
+    if (const auto picture = platform::Files::Current().embedded(fPictures + file))
+      if (const auto bitmap = platform::DecodePicture(*picture))
         return Make<Image>(Make<platform::Texture>(*bitmap));
   Log::Warn("There is no start picture " + fPictures + name);
   return Make<Image>(platform::Texture::White());
@@ -61,6 +63,8 @@ void StartScreen::SetBackground(const Ref<DisplayObject>& picture) {
   if (fInfo) Place();
 }
 
+void StartScreen::SetInfoText(const std::string& text) { fInfo->setText(base::Lang(text)); }
+
 void StartScreen::SetProgress(double part) {
   fProgress = std::max(fProgress, part);
   fPercent->setText(std::to_string(int(fProgress * 100)) + "%");
@@ -69,8 +73,9 @@ void StartScreen::SetProgress(double part) {
 
 void StartScreen::Offer(const std::vector<Choice>& choices) {
   for (const Ref<NativeButton>& button : std::exchange(fButtons, {})) button->removeFromParent(true);
+  const bool isUnderWay = choices.empty() || fProgress > 0;
   for (const Ref<DisplayObject>& part : {fFrame, fBar, Ref<DisplayObject>(fPercent)})
-    if (part) part->setVisible(choices.empty());  // there is nothing to wait for
+    if (part) part->setVisible(isUnderWay);
   for (const Choice& choice : choices) {
     const Ref<NativeButton> button = Make<NativeButton>();
     button->addChild(Picture(choice.picture));

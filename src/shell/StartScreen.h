@@ -22,7 +22,7 @@ class StartScreen : public platform::Container {
 
   void SetBackground(const Ref<platform::DisplayObject>& picture);  // instead of the program's own
   void SetProgress(double part);                                    // 0 to 1; never goes back
-  void SetInfoText(const std::string& text) { fInfo->setText(text); }
+  void SetInfoText(const std::string& text);  // in English, said in the player's language
 
   // A press calls back and takes the buttons away. Another offer replaces the former one.
   struct Choice {

@@ -10,18 +10,13 @@ namespace shell {
 
 using platform::WebPage;
 
-// As in "en_US"; it becomes part of an address.
-static std::string LocaleOfPage() {
-  const std::string locale = WebPage::Current().parameter("lang").value_or("");
-  const bool isGood =
-      std::all_of(locale.begin(), locale.end(), [](char c) { return std::isalpha(uint8_t(c)) || c == '_'; });
-  return isGood && !locale.empty() ? locale : std::string(base::LocalizationManager::DEFAULT_LANGUAGE);
-}
+std::string WebPreloader::Language() const { return WebPage::Current().parameter("lang").value_or(""); }
 
 Ref<StartScreen> WebPreloader::MakeScreen() {
   const Ref<StartScreen> screen = Make<StartScreen>(fOptions.Edition + "/start-page-", true);
   screen->SetBackground(Make<platform::LoadedImage>(core::Config::Instance()->ApplicationCdnUrl() +
-                                                    "!web/!l/preloader-bg-" + LocaleOfPage() + ".jpg"));
+                                                    "!web/!l/preloader-bg-" +
+                                                    base::LocalizationManager::Language() + ".jpg"));
   return screen;
 }
 

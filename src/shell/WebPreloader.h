@@ -10,6 +10,7 @@ class WebPreloader : public BasePreloader {
   using BasePreloader::BasePreloader;
 
  protected:
+  std::string Language() const override;
   Ref<StartScreen> MakeScreen() override;
   void StartUp() override;
   bool IsInDevelopment() const override;

@@ -8,6 +8,7 @@
 #include "platform/display/FindOnStage.h"
 #include "platform/native/TextField.h"
 #include "platform/page/ScriptedPage.h"
+#include "shell/InternalSnuids.h"
 #include "shell/RunningGame.h"
 #include "tests/support/LocalServer.h"
 #include "tests/support/ServicePlayer.h"
@@ -124,12 +125,35 @@ TEST_F(PreloaderTest, APhoneGetsItsPicturesFirst) {
 }
 
 TEST_F(PreloaderTest, ADevelopersMachinePlaysAsWhomTheySay) {
+  InternalSnuids::Add("ann", Network::ANDROID, "12");
+  EXPECT_EQ("somebody", InternalSnuids::Get("somebody", Network::ANDROID));
+  EXPECT_EQ(std::nullopt, InternalSnuids::Get("ann", Network::FACEBOOK));
   Device::Current() = {.isInPage = false, .hasSystemProperties = false};
   const Ref<Phone> phone = Make<Phone>();
   phone->supportsFB = false;
-  Begin(phone, "a developer");
+  Begin(phone, "ann");
   EXPECT_TRUE(HasBegun());
-  EXPECT_EQ("a developer", BeaconClient::SN()->UID());
+  EXPECT_EQ("12", BeaconClient::SN()->UID());
+}
+
+TEST_F(PreloaderTest, TheStartSpeaksThePlayersLanguage) {
+  base::BitVector::Writer pack;
+  pack.AddInt(2);
+  for (const auto& [language, said] :
+       {std::pair("en_US", "Contacting Server..."), {"es_ES", "Conectando..."}}) {
+    for (const char* name : {language, language}) pack.AddString(name);
+    pack.AddInt(1);
+    pack.AddNone();
+    pack.AddNone();
+    pack.AddInt(0);
+    pack.AddHash(std::map<std::string, std::string>{{"Contacting Server...", said}});
+  }
+  platform::Folder(folder.path).write("embedded/hm/lang.bin", pack.GetBytes());
+  platform::Files::Current().open(folder.path, folder.path + "/phone");
+  Device::Current() = {.isInPage = false, .system = "android", .language = "es_MX"};
+  server->Do("{'do': 'fail', 'times': 1000, 'method': 'GetApplicationInfo', 'how': 'withhold'}");
+  Begin(Make<Phone>());
+  EXPECT_EQ("Conectando...", Says());
 }
 
 // Nobody looks at an empty bar for long: the game begins without the answer, or says what is wrong.

@@ -41,9 +41,12 @@ void LocalizationManager::SetLanguage(const std::string& language) { State().Use
 
 const std::string& LocalizationManager::Language() { return State().language; }
 
-bool LocalizationManager::Speaks(const std::string& language) {
-  const auto found = State().all.find(language);
-  return found != State().all.end() && !found->second.empty();
+std::string LocalizationManager::Nearest(const std::string& language) {
+  const std::string family = language.substr(0, language.find('_')) + "_";
+  std::string nearest = DEFAULT_LANGUAGE;
+  for (const auto& [name, tokens] : State().all)
+    if (!tokens.empty() && nearest != language && name.starts_with(family)) nearest = name;
+  return nearest;
 }
 
 void LocalizationManager::RegisterToken(const std::string& token, const std::string& text) {

@@ -1,5 +1,7 @@
 #include "base/text/Strings.h"
 
+#include <regex>
+
 #include "base/list/Property.h"
 #include "base/text/DatePattern.h"
 #include "base/text/LocalizationManager.h"
@@ -13,6 +15,16 @@ std::string Strings::Align(const std::string& text, int width) {
   if (units.size() > wanted) return Utf8(units.substr(width < 0 ? 0 : units.size() - wanted, wanted));
   const std::string blanks(wanted - units.size(), ' ');
   return width < 0 ? text + blanks : blanks + text;
+}
+
+std::string Strings::Pad(double whole, int digits) { return base::Pad(whole, digits); }
+std::string Strings::PadString(const std::string& text, int length) {
+  return Repeat("0", length - int(Utf16(text).size())) + text;
+}
+std::string Strings::Repeat(const std::string& text, int times) {
+  std::string all;
+  while (times-- > 0) all += text;
+  return all;
 }
 
 static void Render(std::string& out, std::string_view index, std::string_view pattern, const Var* values,
@@ -140,17 +152,8 @@ std::string Strings::DeepTrace(const Var& value, int level, bool useNewLine) {
   return dump;
 }
 
-std::string Replace(std::string_view text, std::string_view search, std::string_view replacement) {
-  if (search.empty()) return std::string(text);
-  const auto same = [](char a, char b) { return std::tolower(uint8_t(a)) == std::tolower(uint8_t(b)); };
-  std::string out;
-  for (auto from = text.begin();;) {
-    const auto found = std::search(from, text.end(), search.begin(), search.end(), same);
-    out.append(from, found);
-    if (found == text.end()) return out;
-    out += replacement;
-    from = found + ptrdiff_t(search.size());
-  }
+std::string Replace(const std::string& text, const std::string& search, const std::string& replacement) {
+  return std::regex_replace(text, std::regex(search, std::regex::icase), replacement);
 }
 
 }  // namespace base

@@ -29,6 +29,9 @@ class Strings {
   }
   // Cut or filled with blanks to so many letters: a positive width keeps the end, a negative one the start.
   static std::string Align(const std::string& text, int width);
+  static std::string Pad(double whole, int digits);                   // "0007", "-07"
+  static std::string PadString(const std::string& text, int length);  // with zeros, too
+  static std::string Repeat(const std::string& text, int times);
 
   // "2 hours", "1h 05m": one unit, or two of which the second has two digits. The words come from the
   // language pack.
@@ -45,7 +48,7 @@ class Strings {
   static std::string FormatValues(std::string_view pattern, const Var* values, size_t count);
 };
 
-// Every place where the text stands, in capitals or not.
-std::string Replace(std::string_view text, std::string_view search, std::string_view replacement);
+// Every place that the regular expression fits, in capitals or not; throws for one that is none.
+std::string Replace(const std::string& text, const std::string& search, const std::string& replacement);
 
 }  // namespace base

@@ -41,14 +41,6 @@ void LarchCore::InitRequirements() {
   LarchRequirements::RegisterWindow<ui::Form>();
   LarchRequirements::RegisterWindow<HMPopup>();
 }
-// The page names the player's language, on a device the settings do. Without texts in it, it is English.
-void LarchCore::InitLanguage() {
-  using Languages = base::LocalizationManager;
-  Languages::RegisterLangBinary(Embedded("lang.bin"));
-  const std::string settled = Config::Instance()->GetString(Config::APPLICATION, "language");
-  const std::string wanted = IsMobile() ? settled : Languages::Language();
-  Languages::SetLanguage(Languages::Speaks(wanted) ? wanted : std::string(Languages::DEFAULT_LANGUAGE));
-}
 void LarchCore::InitTheme() {
   for (const char* const atlas : {"ui", "food"}) {
     const std::string file = std::string(atlas) + "-" + AssetType();
@@ -135,10 +127,11 @@ void LarchCore::DataMismatch(const Resolver& withLocal, const Resolver& withServ
 void LarchCore::RestartRequired(const std::string& reason) {
   const bool isMismatch = reason == Core::RESTART_REQUIRED_REASON_DATA_MISMATCH;
   if (!isMismatch) Log::Fatal("Restart Reason =" + reason + " is not handled");
-  Screens().ShowRestart(
-      Lang("restart-lb") + " " + Lang("required-lb"),
-      isMismatch ? "Server data does not match with local data.\nPlease restart to resolve it" : "",
-      Lang("restart-lb"));
+  Screens().ShowRestart(Lang("restart-lb") + " " + Lang("required-lb"),
+                        isMismatch ? Lang("Server data does not match with local data.") + "\n" +
+                                         Lang("Please restart to resolve it")
+                                   : "",
+                        Lang("restart-lb"));
 }
 
 }  // namespace larch

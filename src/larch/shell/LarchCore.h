@@ -16,7 +16,6 @@ class LarchCore : public shell::RunningGame {
  protected:
   Ref<platform::DisplayObject> MakeRoot() override;
   void InitRequirements() override;
-  void InitLanguage() override;
   void InitTheme() override;  // the pictures that a theme is made of
   Ref<base::IInitializable> InitData() override;
   void BeforeInitSocial() override;

@@ -16,6 +16,16 @@ static void Check(bool isGood, const char* what) {
   if (!isGood) throw std::runtime_error(std::string(what) + ": " + SDL_GetError());
 }
 
+#ifdef __EMSCRIPTEN__
+static std::string OwnersLanguage() { return ""; }  // the page names it
+#else
+static std::string OwnersLanguage() {
+  const std::unique_ptr<SDL_Locale, decltype(&SDL_free)> wanted(SDL_GetPreferredLocales(), SDL_free);
+  if (!wanted || !wanted->language) return "";
+  return wanted->language + (wanted->country ? std::string("_") + wanted->country : "");
+}
+#endif
+
 bool Host::hasScreen() {
 #ifndef __EMSCRIPTEN__  // SDL would complain of what it doesn't find, or take a server's graphics card
   if (!std::getenv("DISPLAY") && !std::getenv("WAYLAND_DISPLAY")) return false;
@@ -63,6 +73,7 @@ Host::Host(const Options& options) : fOptions(options) {
   stage->resize(width, height);
   if (!options.isOffscreen) {
     stage->setWindow(Make<SdlWindow>(*fWindow));
+    if (device.language.empty()) device.language = OwnersLanguage();
     device.relaunch = Device::RunAgain;
     device.openUrl = [](const std::string& url) { return SDL_OpenURL(url.c_str()) == 0; };
     fSpeaker.emplace();

@@ -140,6 +140,10 @@ TEST(Strings, LargeNumbersAreShortened) {
 TEST(Strings, ReplacesAndDumps) {
   EXPECT_EQ("a\nb\n", Replace("a<BR>b<br>", "<br>", "\n"));
   EXPECT_EQ("aab", Replace("ab", "a", "aa"));
+  EXPECT_EQ("pet and pet", Replace("pet-12 and PET-7", "pet-[0-9]+", "pet"));
+  EXPECT_EQ("-07 007 00é abab", Strings::Pad(-7, 2) + " " + Strings::PadString("7", 3) + " " +
+                                    Strings::PadString("é", 3) + " " + Strings::Repeat("ab", 2) +
+                                    Strings::Repeat("ab", -1));
   EXPECT_EQ("\n\n[code] -> 7", Strings::DeepTrace(Make<Bag>(Bag{{"code", 7}}), 2, true));
   EXPECT_EQ("", Strings::DeepTrace(5));
 }
@@ -152,6 +156,8 @@ TEST(Property, FollowsAPathAndWritesBack) {
   Property("Items..2.Id").SetValue(owner, 0);
   EXPECT_EQ(Var(0), item->at(0).second);
   EXPECT_FALSE(Property("Items[2].Id").Predicate(owner));
+  Property::Proxy().SetValue(owner, "Items[2].Id", 7);
+  EXPECT_EQ(Var(7), Property::Proxy().GetValue(owner, "Items[2].Id"));
   Property("Items[2].Id").DeleteValue(owner);
   EXPECT_TRUE(item->empty());
   EXPECT_THROW(Property("Items[1].Id").GetValue(owner), NullError);
@@ -190,6 +196,10 @@ TEST(LocalizationManager, FindsTheTextsOfTheChosenLanguage) {
   LocalizationManager::SetLanguage("en_US");
   EXPECT_EQ("logo_ru", LocalizationManager::GetGfxId("logo"));
   EXPECT_EQ("Milo", Lang("milo-name"));
+  for (const char* russian : {"ru_RU", "ru_UA", "ru"})
+    EXPECT_EQ("ru_RU", LocalizationManager::Nearest(russian));
+  for (const char* other : {"en_GB", "nl_NL", "r", ""})
+    EXPECT_EQ("en_US", LocalizationManager::Nearest(other));
 }
 
 TEST(LocalizationManager, SingleBundlesJoinTheCurrentLanguage) {
