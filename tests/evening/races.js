@@ -25,6 +25,12 @@ module.exports = class Races extends Evening {
     this.player = this.open();
     await this.begin();
   }
+  // On a device only who is known to a network has neighbours.
+  async begin() {
+    await this.say("until start-connect 3000");
+    if (await this.sees("start-connect")) await this.say("tap start-connect");
+    await super.begin();
+  }
   async store(id, value) {
     for (const app of kApps) await this.server.order({ do: "object", player: this.id, kind: 1, id, types: 4, value, app });
   }

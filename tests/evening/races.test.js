@@ -53,7 +53,7 @@ inBothForms("a new player wins races, and all agree on the score", async (races,
   assert.deepEqual(await races.stored(3, 122), { 1: 9, 1001: value });
   const texts = await races.texts();
   assert.ok(texts.includes(value.toLocaleString("en-US")), "The score is shown");
-  assert.ok(texts.includes(String(value)), "The player stands among the best");
+  assert.ok(texts.includes(String(value)) && texts.includes("Jasper"), "The player stands among the neighbours");
   await races.tap("race-map-lb");
   await races.tap("-popup-close-button-");
   assert.ok(await races.sees("resource-coins"), "The world is back");
