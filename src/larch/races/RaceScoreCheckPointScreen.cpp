@@ -41,8 +41,9 @@ void RaceScoreCheckPointScreen::AddPet() {
                                 false),
       {(kScoreWidth - 200) / 2., 180, 200, 200});
   if (fRace) {
-    Add(Text(fonts.Get(Font::FONT_DEFAULT, Font::SIZE_XLARGE, isWon ? Font::COLOR_GREEN : Font::COLOR_RED,
-                       Font::ALIGN_CENTER, isWon ? Font::COLOR_DARK_GREEN : Literal("")),
+    Add(Text(fonts.Get(Font::FONT_DEFAULT, Font::SIZE_XLARGE,
+                       isWon ? Font::COLOR_UPGRADE_GREEN : Font::COLOR_RED, Font::ALIGN_CENTER,
+                       isWon ? Font::COLOR_DARK_GREEN : Font::COLOR_WHITE),
              Lang(isWon ? "race-you-win-lb" : "race-you-lose-lb")),
         {20, 134, kScoreWidth - 40});
     const char* text = !isWon    ? "race-check-point-desc3"

@@ -36,12 +36,26 @@ void MasteryRewardsTileRenderer::Render(MasteryReward& reward) {
 
 // ---- Players
 
+// Whatever somebody calls himself: it stays in its line.
+static Ref<Label> NameOf(double width) {
+  const Ref<Label> name = Text(LarchTheme::Fonts().OnPanel(Font::SIZE_SMALL));
+  name->SetWordWrap(false);
+  name->SetIsFitting(false);
+  name->SetMaxWidth(SystemCore::Scaled(width));
+  return name;
+}
+static std::string InOneLine(std::string text) {
+  std::replace(text.begin(), text.end(), '\n', ' ');
+  return text;
+}
+
 void RaceScoresPlayersPositionsTileRenderer::Initialize() {
   const Font& fonts = LarchTheme::Fonts();
   SetSize(Scaled(240), Scaled(67));
   fPosition = Add(Text(fonts.OnPanel(Font::SIZE_BIG, Font::ALIGN_CENTER)), {2, 22, 26});
+  Add(Make<DynamicSprite>(FaceOf(nullptr)), {30, 8, 50, 50});  // until a face comes, if ever
   fFace = Add(Make<DynamicSprite>(), {30, 8, 50, 50});
-  fName = Add(Text(fonts.OnPanel(Font::SIZE_SMALL)), {86, 14, 86});
+  fName = Add(NameOf(84), {86, 14});
   fScore = Add(Text(fonts.OnPanel(Font::SIZE_BIG)), {86, 32, 86});
   fPet = Add(Make<DynamicSprite>(), {172, 2, 62, 62});
   fLevelCircle = Add(DynamicSprite::Get("ui", LarchTheme::LEVEL_CIRCLE_SKIN), {172, 3});
@@ -53,7 +67,7 @@ void RaceScoresPlayersPositionsTileRenderer::Render(beacon::Score& score) {
   const Ref<PlayerUnit> pet = RaceScoreData::PetIn(score.BinData);
   fPosition->SetText(std::to_string(Index() + 1));
   fFace->Set(FaceOf(user));
-  fName->SetText(user ? user->FirstName.value_or("") : "");
+  fName->SetText(user ? InOneLine(user->FirstName.value_or("")) : "");
   fScore->SetText(std::to_string(score.Value));
   Show(pet != nullptr, {fPet, fLevelCircle, fLevel});
   if (!pet) return;
@@ -68,7 +82,7 @@ void FriendlyRaceResultTileRenderer::Initialize() {
   SetSize(Scaled(330), Scaled(38));
   fPlace = Add(Text(fonts.OnPanel(Font::SIZE_BIG, Font::ALIGN_CENTER)), {2, 8, 26});
   fFace = Add(Make<DynamicSprite>(), {32, 3, 32, 32});
-  fName = Add(Text(fonts.OnPanel(Font::SIZE_SMALL)), {70, 11, 80});
+  fName = Add(NameOf(80), {70, 11});
   fScore = Add(Text(fonts.OnPanel(Font::SIZE_SMALL, Font::ALIGN_RIGHT)), {152, 11, 76});
   Add(DynamicSprite::Get("ui", LarchTheme::ICON_XP_40x40), {236, 5, 28, 28});
   fExperience = Add(Text(fonts.OnPanel(Font::SIZE_SMALL)), {268, 11, 58});
@@ -77,7 +91,7 @@ void FriendlyRaceResultTileRenderer::Initialize() {
 void FriendlyRaceResultTileRenderer::Render(FriendlyRaceResult& result) {
   fPlace->SetText(std::to_string(result.Place));
   fFace->Set(FaceOf(result.Friend));
-  fName->SetText(result.Name);
+  fName->SetText(InOneLine(result.Name));
   fScore->SetText(Strings::Format("{0:,#}", result.Score));
   fExperience->SetText(Strings::Format("{0:0}K", result.Experience));
 }

@@ -5,6 +5,7 @@
 #include "larch/races/RaceScoreTiles.h"
 #include "larch/races/WaysOn.h"
 #include "larch/sound/Audio.h"
+#include "platform/Runtime.h"
 
 namespace larch {
 
@@ -114,7 +115,12 @@ void RaceScoresScreen::ShowStars() {
   fStars->SetStarsWithFX(fRace->Stars(), WhileAlive(this, [this](const ui::Point&) { ShowStarRewards(); }));
 }
 void RaceScoresScreen::ShowStarRewards() {
-  for (const CResourceItem& reward : std::exchange(fNewRewards, {})) Screens().ShowRewardSCT(reward);
+  constexpr int64_t kApart = 1000;  // ms: each rises below the one before
+  int64_t wait = 0;
+  for (const CResourceItem& reward : std::exchange(fNewRewards, {})) {
+    platform::Runtime::Current().setTimeout(wait, [reward] { Screens().ShowRewardSCT(reward); });
+    wait += kApart;
+  }
 }
 
 // Who leaves before the end has the stars all the same.
