@@ -112,7 +112,12 @@ class HeldAnvilObject : public AbstractAnvilObject {
   virtual void Write(Writer& out, const Data& data) const = 0;
   virtual void Apply(Data& data, AnvilCommand& command) const = 0;
 
-  const std::optional<Data>& Shown() const { return fUnderWay.empty() ? fData : fShown; }
+  const std::optional<Data>& Shown() const {
+    // A change that was given up counts no more.
+    if (std::any_of(fUnderWay.begin(), fUnderWay.end(), [](const auto& each) { return each.expired(); }))
+      ShowAnew();
+    return fUnderWay.empty() ? fData : fShown;
+  }
   const Data& Confirmed() const {  // as the server has it
     static const Data none;
     return fData ? *fData : none;
@@ -132,10 +137,11 @@ class HeldAnvilObject : public AbstractAnvilObject {
  private:
   void Settle(const AnvilCommand& done) {
     if (fUnderWay.empty()) return;
-    std::erase_if(fUnderWay, [&](const auto& command) {
-      const Ref<AnvilCommand> live = command.lock();
-      return !live || live.get() == &done;
-    });
+    std::erase_if(fUnderWay, [&](const auto& command) { return command.lock().get() == &done; });
+    ShowAnew();
+  }
+  void ShowAnew() const {
+    std::erase_if(fUnderWay, [](const auto& command) { return command.expired(); });
     fShown = fUnderWay.empty() ? std::nullopt : fData;
     for (const auto& command : fUnderWay) Follow(fShown, *command.lock());
   }
@@ -154,8 +160,10 @@ class HeldAnvilObject : public AbstractAnvilObject {
     return out.GetBytes();
   }
 
-  std::optional<Data> fData, fShown;
-  std::vector<Weak<AnvilCommand>> fUnderWay;  // committed and not answered; a command holds its object
+  std::optional<Data> fData;
+  mutable std::optional<Data> fShown;
+  mutable std::vector<Weak<AnvilCommand>>
+      fUnderWay;  // committed and not answered; a command holds its object
 };
 
 }  // namespace anvil

@@ -13,6 +13,7 @@ class CommandQueue {
   static constexpr int64_t kGrace = 25;  // ms: what one action changes, and what follows from it, go together
   void Process(int64_t ms = kGrace);
 
+  bool IsUnderWay() const { return fCurrent != nullptr; }
   void Recall();         // the group under way comes back and waits; an answer to it counts no more
   void FinishOffline();  // runs it against the offline copy, now
 

@@ -64,6 +64,7 @@ void Session::HandleConnectivity(bool isConnected) {
   if (isConnected && fState == State::BEGINNING) return Retry();
   if (fState != State::ONLINE) return;           // the way back leads through a login
   if (isConnected) return Enter(State::ONLINE);  // what has waited goes now
+  fHasLeftQuietly = !queue.IsUnderWay();
   const bool canPlayOn = options.OfflineProvider && options.OfflineProvider->IsWhole();
   canPlayOn ? Enter(State::OFFLINE) : OnWaiting.dispatch();
 }
@@ -119,8 +120,21 @@ void Session::SwitchUser(std::function<void()> callback) {
     if (callback) callback();
     return;
   }
+  if (isSame && fHasLeftQuietly && !IsAsking() && !options.OfflineProvider->HasChanged())
+    return ComeBack(callback);
   fOnLogin = std::move(callback);
   if (!isSame || !IsAsking()) Login();
+}
+
+// With nothing to tell: a login would end the session of whoever plays elsewhere. While the game is the same
+// there, the former session goes on.
+void Session::ComeBack(const std::function<void()>& callback) {
+  AskForValues([this, callback](const AnvilLocalStorageProvider::Values& atServer) {
+    if (options.OfflineProvider->HasChanged()) return SwitchUser(callback);  // meanwhile
+    if (!options.OfflineProvider->Explains(atServer)) return RequireRestart();
+    Start(State::ONLINE);
+    if (callback) callback();
+  });
 }
 
 void Session::Login() {
@@ -235,7 +249,7 @@ void Session::Compare() {
   isNext && !copy.HasOld() ? Agree() : AskForValues();
 }
 
-void Session::AskForValues() {
+void Session::AskForValues(std::function<void(const AnvilLocalStorageProvider::Values&)> onValues) {
   std::vector<Call> calls;
   std::vector<std::string> ids;
   for (const ObjectCopy& object : options.OfflineProvider->Game().Objects) {
@@ -244,11 +258,18 @@ void Session::AskForValues() {
                      {options.ApplicationId, options.PlayerId, EAnvilType::OfStorageId(object.Id),
                       LeadingInt(object.Id.substr(1))}});
   }
-  const auto onAnswers = [this, ids](const Vars& answers) {
-    AnvilLocalStorageProvider& copy = *options.OfflineProvider;
+  const auto onAnswers = [ids, onValues](const Vars& answers) {
     AnvilLocalStorageProvider::Values atServer;
     for (size_t i = 0; i < ids.size(); ++i)
       if (const Bytes* value = std::get_if<Bytes>(&answers[i])) atServer[ids[i]] = *value;
+    onValues(atServer);
+  };
+  Ask(calls, onAnswers, [this] { HandleNoServer(); });
+}
+
+void Session::AskForValues() {
+  AskForValues([this](const AnvilLocalStorageProvider::Values& atServer) {
+    AnvilLocalStorageProvider& copy = *options.OfflineProvider;
     if (!copy.Explains(atServer)) return isInit ? RequireRestart() : AskWhichHolds(atServer);
     if (fState == State::RENEWING) {  // the group that is under way goes again
       NoteAgreement();
@@ -256,8 +277,7 @@ void Session::AskForValues() {
     }
     copy.Learn(atServer);
     Agree();
-  };
-  Ask(calls, onAnswers, [this] { HandleNoServer(); });
+  });
 }
 
 void Session::Agree() {

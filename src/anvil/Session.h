@@ -48,7 +48,9 @@ class Session {
 
   // What the server has against what is here.
   void Compare();
+  void ComeBack(const std::function<void()>& callback);
   void AskForValues();
+  void AskForValues(std::function<void(const AnvilLocalStorageProvider::Values& atServer)> onValues);
   void Agree();
   void NoteAgreement();
   void AskWhichHolds(const AnvilLocalStorageProvider::Values& atServer);
@@ -76,7 +78,7 @@ class Session {
 
   State fState = State::BEGINNING;
   Connection fConnectivity, fNetStatus, fLoss;
-  bool fIsConnected = false;
+  bool fIsConnected = false, fHasLeftQuietly = false;
   std::function<void()> fOnLogin;  // of SwitchUser
   int64_t fServerAhead = 0;        // ms, of the device's clock
 

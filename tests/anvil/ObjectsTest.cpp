@@ -120,6 +120,18 @@ TEST_F(ObjectsTest, WhatWasTakenDoesNotComeBackWithASlowAnswer) {
   EXPECT_EQ(3, market->Level);
 }
 
+TEST_F(ObjectsTest, AChangeThatIsGivenUpIsShownNoMore) {
+  const Ref<AnvilInt> coins = AnvilInt::GetInstance(12);
+  coins->Load();
+  Wait(100);
+  const int before = coins->Value();
+  Ref<AnvilTransaction> sale = AnvilTransaction::New();
+  coins->Add(-5, {.commit = true, .transaction = sale});
+  EXPECT_EQ(before - 5, coins->Value());
+  sale = nullptr;  // and was never sent
+  EXPECT_EQ(before, coins->Value());
+}
+
 TEST_F(ObjectsTest, AListenerThatFailsKeepsNobodyFromHearing) {
   const Ref<AnvilInt> coins = AnvilInt::GetInstance(12);
   const Connection c = coins->OnSync.add([] { throw std::runtime_error("a label"); });

@@ -286,6 +286,28 @@ TEST_F(StoreJourney, WhoOnlyLooksTakesNothingFromTheOtherDevice) {
   EXPECT_EQ("", phone->news);
 }
 
+TEST_F(StoreJourney, APhoneThatOnlyComesBackEndsNobodysSession) {
+  const auto phone = Open(Device()), page = Open(Page());
+  const auto comeBack = [&] {
+    phone->Do([&] { phone->client->OnConnectedChanged.dispatch(false); });
+    phone->Wait(1000);
+    phone->Do([&] {
+      phone->client->OnConnectedChanged.dispatch(true);
+      Core::SwitchUser();
+    });
+    phone->Wait(1000);
+  };
+  comeBack();
+  comeBack();
+  EXPECT_EQ("", phone->news);
+  page->Earn(1);
+  page->Wait(1000);
+  EXPECT_EQ(501, CoinsOnServer());
+  EXPECT_EQ("", page->news);
+  comeBack();
+  EXPECT_EQ("data-mismatch ", phone->news) << "its game is an old one now";
+}
+
 TEST_F(StoreJourney, WithoutServerAndGameItIsTimeForANotice) {
   Open(Device());  // there is a world on the server
   server.Kill();
