@@ -15,13 +15,17 @@ inline int Round(double value) {
 }
 inline double Worth(int rank) { return std::array{1., 1., 1.5, 2., 3., 5., 5.}.at(size_t(rank)); }
 
+// The first evening goes fast: up to level 6 pets earn more than the curves would have it, and have paid for
+// themselves in a quarter of the time. By level 12 that is over, in even steps.
+inline double Kindness(int level) { return std::clamp((12 - level) / 6., 0., 1.); }
 inline int PetIncome(int level, int rank) {
-  return Round((4 + 1.5 * level) * Worth(rank));
+  return Round((4 + 1.5 * level + 5 * Kindness(level)) * Worth(rank));
 }  // coins a minute
 // From here on players have more coins than they can spend.
 inline double Wealth(int level) { return level < 23 ? 1 : 3; }
 inline int PetPrice(int level, int rank) {
-  return Round(60.0 * PetIncome(level, rank) * (level + 1) * Wealth(level));
+  const double minutes = 60 * (level + 1) * std::pow(0.24, Kindness(level));
+  return Round(minutes * PetIncome(level, rank) * Wealth(level));
 }
 inline int PetHatching(int level, int rank) {
   return Round(std::min(60 * std::pow(1.2, level) * Worth(rank), 172800.0));

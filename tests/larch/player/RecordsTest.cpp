@@ -91,6 +91,37 @@ TEST_F(RecordsTest, PricesFollowFromThePetsOwn) {
     EXPECT_DOUBLE_EQ(coins, earner->GetRevenuePerMinute(level));
 }
 
+TEST_F(RecordsTest, FromLevelToLevelPetsTakeALittleLongerToPayForThemselves) {
+  std::map<int, std::pair<double, double>> all;  // prices and incomes, by level
+  for (const Ref<Unit>& pet : Unit::Available())
+    if (pet->DisplayOrder > 0 && pet->PurchaseCost()->ResourceId == CResource::COINS) {
+      all[pet->LevelRequired].first -= pet->PurchaseCost()->Amount;
+      all[pet->LevelRequired].second += pet->BaseRevenuePerMinute();
+    }
+  const auto minutes = [&](int level) { return all.at(level).first / all.at(level).second; };
+  for (int level = 4; level < 20; ++level) {
+    EXPECT_LT(minutes(level), minutes(level + 1)) << level;
+    EXPECT_GT(minutes(level) * 1.6, minutes(level + 1)) << level;
+  }
+}
+
+TEST_F(RecordsTest, TheLogSaysWhichRecord) {
+  EXPECT_EQ("BUILDING_TYPE", EDBObjectType::ToString(EDBObjectType::BUILDING_TYPE));
+  EXPECT_EQ("", EDBObjectType::ToString(15));
+  EXPECT_EQ("Resource Id=1 Name=coins Amount=-50", (CResourceItem{CResource::COINS, -50}).LogText());
+  EXPECT_EQ("Building Id=3 Name=Earth habitat Level Required=1", Building::Get(3)->LogText());
+  EXPECT_EQ("Expansion Id=4 Location=1x1", Expansion::Get(4)->LogText());
+  const std::string pet = Unit::Get(5)->LogText();
+  EXPECT_TRUE(pet.starts_with("Unit Id=5 Name=Bramblehog Rank [Id=1 Name=")) << pet;
+  EXPECT_TRUE(pet.ends_with("LevelRequired=1 DisplayOrder=1\n\tElements=[Element Id=4 Name=earth]\n")) << pet;
+}
+
+TEST_F(RecordsTest, RunnersSuitTracksOfTheirType) {
+  const Ref<Unit> sprinter = Pet({{ResourceUseType::RACE_TYPE, CResource::NUMBER, 1}});
+  for (const auto& [favored, factor] : {std::pair(1, 1.), {2, 0.8}, {5, 0.2}})
+    EXPECT_DOUBLE_EQ(factor, sprinter->RaceUnitTypeFactor(favored));
+}
+
 TEST_F(RecordsTest, PicturesHaveTheirAddresses) {
   core::SystemCore::Set({.BaseCDNUrl = "http://cdn/"});
   EXPECT_EQ("http://cdn/!w/!u/0012/00120210201.pak", Settings().GetUnitGfxUrl(12, 21, 2, 7));
