@@ -34,11 +34,7 @@ MarketTab::Tabs MarketTab::OfBuildings() {
   if (!RevisionManager::Instance()->NewBuildings().empty())
     tabs.push_back(MakeTab(
         Lang("new-lb"), [] { return Shown(InDisplayOrder(RevisionManager::Instance()->NewBuildings())); }));
-  tabs.push_back(MakeTab(Lang("all-lb"), [] {
-    std::vector<Ref<Building>> all = Building::Available();
-    std::erase_if(all, [](const auto& each) { return each->BuildingCategoryId == BuildingCategory::DECOR; });
-    return Shown(InDisplayOrder(all));
-  }));
+  tabs.push_back(MakeTab(Lang("all-lb"), [] { return Shown(InDisplayOrder(Building::AllNoDecor())); }));
   for (const Ref<BuildingCategory>& category : InDisplayOrder(BuildingCategory::All()))
     tabs.push_back(MakeTab(
         category->Name(), [category] { return Shown(category->Buildings()); }, category->Id));
@@ -60,7 +56,7 @@ MarketTab::Tabs MarketTab::OfPets() {
   }));
   tabs.push_back(MakeTab(Lang("offer-lb"), [] {
     std::vector<Ref<Unit>> all = Unit::Available();
-    std::erase_if(all, [](const auto& each) { return each->OfferPetDisplayOrder() <= 0; });
+    std::erase_if(all, [](const auto& each) { return !each->DisplayInOfferPets(); });
     std::stable_sort(all.begin(), all.end(), [](const auto& a, const auto& b) {
       return a->OfferPetDisplayOrder() < b->OfferPetDisplayOrder();
     });

@@ -38,7 +38,7 @@ double PlayerUnit::LevelProgress() const {
   const double begin = Food::GetFoodForLevel(Level() - 1), end = Food::GetFoodForLevel(Level());
   return (XP - begin) / (end - begin);
 }
-int PlayerUnit::Rank() const { return Level() < 7 ? 0 : Level() < 15 ? 1 : 2; }
+int PlayerUnit::Rank() const { return (Level() >= Unit::RANK_1_LEVEL) + (Level() >= Unit::RANK_2_LEVEL); }
 std::string PlayerUnit::Signature() const { return base::Strings::Format("{0:0000}{1:00}", UnitId, Rank()); }
 bool PlayerUnit::IsBreeding() const { return PlayerSlots::Instance()->IsBreeding(*this); }
 

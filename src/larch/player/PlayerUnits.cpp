@@ -117,11 +117,10 @@ PlayerUnits::Pets PlayerUnits::SourceBreedingUnits() const {
   return FirstOfEachKind(std::move(pets));
 }
 
-bool PlayerUnits::OwnsUnit(int unitId) const {
-  const Pets pets = All();
-  return Unit::Get(unitId) && std::any_of(pets.begin(), pets.end(), [unitId](const Ref<PlayerUnit>& pet) {
-           return pet->UnitId == unitId;
-         });
+PlayerUnits::Pets PlayerUnits::OwnedList(int unitId, int minLevel) const {
+  Pets pets = All();
+  std::erase_if(pets, [=](const auto& pet) { return pet->UnitId != unitId || pet->Level() < minLevel; });
+  return pets;
 }
 bool PlayerUnits::Owns(const PlayerUnit& pet) const {
   return Get(pet.HashId).get() == &pet && !pet.IsOfUnknownVersion() && !Pending::Is(Selling(pet));

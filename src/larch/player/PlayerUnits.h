@@ -26,7 +26,8 @@ class PlayerUnits : public Single<PlayerUnits>, public base::IInitializable {
   using Done = std::function<void(bool success)>;
 
   void Construct() override;
-  void Load(const Ref<anvil::AnvilTransaction>& transaction) { fPets->Load(transaction); }
+  // Also again: all pets are made anew.
+  void Load(const Ref<anvil::AnvilTransaction>& transaction = nullptr) { fPets->Load(transaction); }
   void VerifyAllUnits();  // pets whose home is gone are in storage
 
   Ref<PlayerUnit> Get(int hashId) const { return fPets->Get(hashId); }
@@ -39,8 +40,9 @@ class PlayerUnits : public Single<PlayerUnits>, public base::IInitializable {
   Pets AllDistinct() const;
   Pets AllDistinctSafe() const;  // without those of kinds that the game doesn't know
   Pets AllDistinctStrict() const;
-  Pets SourceBreedingUnits() const;  // of those that are free to breed
-  bool OwnsUnit(int unitId) const;
+  Pets SourceBreedingUnits() const;                    // of those that are free to breed
+  Pets OwnedList(int unitId, int minLevel = 0) const;  // of one kind
+  bool OwnsUnit(int unitId) const { return Unit::Get(unitId) && !OwnedList(unitId).empty(); }
   bool Owns(const PlayerUnit& pet) const;  // the very pet: stored, and not being sold
   int Arriving(int hostId) const { return int(fArriving.count(hostId)); }  // being stored, with this home
   int MaxUnitLevel() const;                                                // feeding stops there for now

@@ -212,9 +212,13 @@ Ref<UniverseObject> PlayerWorld::Hatchery() {
 // Once, and only in a world that has been read whole.
 void PlayerWorld::RebuildHatchery() {
   if (!IsInit() || All().size() < fObjects->List().size() || std::exchange(fHasRebuiltHatchery, true)) return;
+  // As large as the player's places for eggs are many, and with all of them.
+  const int places = PlayerSlots::Instance()->GetGFT(CResource::HATCH_SLOT)->NumberOfSlots();
+  const int level = std::clamp(places, 1, Building::NURSERY_4 - Building::NURSERY_1 + 1) - 1;
   const Ref<UniverseObject> hatchery =
-      UniverseObject::Create(*Building::Get(Building::NURSERY_1), kHatcheryX, kHatcheryY);
+      UniverseObject::Create(*Building::Get(Building::NURSERY_1 + level), kHatcheryX, kHatcheryY);
   hatchery->ConstructionState->CompleteBuilding();
+  for (int i = 0; i < places; ++i) hatchery->SetRelatedSlot(i);
   fObjects->Insert(hatchery);
   Screens().ShowRestart("Session Desync", "You have lost connection with the server", "Refresh");
   const std::string fault = "No Hatchery for " + std::to_string(Core::PlayerId()) +

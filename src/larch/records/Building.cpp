@@ -54,6 +54,9 @@ std::vector<Ref<Building>> BuildingCategory::Buildings() const {
 }
 
 const std::vector<Ref<Building>>& Building::Available() { return AvailableNow<Building>(); }
+std::vector<Ref<Building>> Building::AllNoDecor() {
+  return Those([](const Building& each) { return each.BuildingCategoryId != BuildingCategory::DECOR; });
+}
 std::vector<Ref<Building>> Building::GetBuildingsUnlockedAt(int level) {
   return Those(Building::Available(), [=](const Building& each) { return each.LevelRequired == level; });
 }
@@ -68,6 +71,9 @@ int Building::CurrentRevision() {
 
 std::string Building::Name() const { return Lang("db.buildings-" + std::to_string(Id) + "-name"); }
 std::string Building::Description() const { return Lang("db.buildings-" + std::to_string(Id) + "-desc"); }
+std::string Building::LogText() const {
+  return GameRecord::LogText() + " Level Required=" + std::to_string(LevelRequired);
+}
 
 bool Building::HasAction(int actionId) const {
   return std::find(ActionIds.begin(), ActionIds.end(), actionId) != ActionIds.end();

@@ -42,19 +42,21 @@ struct Building : PricedRecord<Building, Building_DTO> {
                        EARTH_CRYSTAL = 25, FIRE_CRYSTAL = 26, LUNAR_CRYSTAL = 30, SHADOW_CRYSTAL = 32,
                        LEGENDARY_PETS_ARTIFACT = 33, BREEDING_GARDEN = 34, BREEDING_GARDEN_2 = 35,
                        SKILLS_LIBRARY = 36, PET_MARKET = 37, RACE_TRACK = 38, DAY_CARE_CENTER = 39,
-                       TREE_OF_LIFE_1 = 41, TREE_OF_LIFE_4 = 44, HELPER_TILE_1 = 64, PHOTO_HUT_1 = 95,
-                       PHOTO_HUT_3 = 97, FOOD_FACTORY_1 = 141, FOOD_FACTORY_12 = 152,
-                       SMALL_CANDY_FACTORY = 153, HUGE_CANDY_FACTORY = 156, PET_CHRONICLES = 159,
-                       FAVORITE_PET_GARDEN = 160;
+                       TREE_OF_LIFE_1 = 41, TREE_OF_LIFE_4 = 44, HELPER_TILE_1 = 64, HELPER_TILE_6 = 69,
+                       PHOTO_HUT_1 = 95, PHOTO_HUT_3 = 97, FOOD_FACTORY_1 = 141, FOOD_FACTORY_12 = 152,
+                       SMALL_CANDY_FACTORY = 153, MEDIUM_CANDY_FACTORY = 154, LARGE_CANDY_FACTORY = 155,
+                       HUGE_CANDY_FACTORY = 156, PET_CHRONICLES = 159, FAVORITE_PET_GARDEN = 160;
 
   // What is on offer: those whose day had come when this was first asked. Get() finds the others, too.
   static const std::vector<Ref<Building>>& Available();
+  static std::vector<Ref<Building>> AllNoDecor();  // … but for decorations
   static std::vector<Ref<Building>> GetBuildingsUnlockedAt(int level);
   static std::vector<Ref<Building>> GetBuildingWithRevisionGreaterThan(int revision);
   static int CurrentRevision();
 
   std::string Name() const;
-  std::string Description() const;
+  std::string Description() const;  // also what quests say about it
+  std::string LogText() const;
   Ref<Element> ElementRef() const { return Element::Get(ElementId); }
   Ref<BuildingCategory> BuildingCategoryRef() const { return BuildingCategory::Get(BuildingCategoryId); }
   Ref<Building> UpgradesTo() const { return Get(UpgradesToBuildingId); }  // null at the highest
@@ -66,8 +68,12 @@ struct Building : PricedRecord<Building, Building_DTO> {
   int CoinsLimit() const { return AmountOf(ResourceUseType::MAX_RESOURCES, CResource::COINS); }
   int MaxHostedUnits() const { return AmountOf(ResourceUseType::SLOTS, CResource::UNIT_SLOT); }
   int Revision() const { return AmountOf(ResourceUseType::REVISION, CResource::NUMBER); }
+  // Whose pictures are drawn in front of it and behind it; 0 for none.
   int BuildingAddonFrontId() const {
     return AmountOf(ResourceUseType::BUILDING_ADDON_FRONT, CResource::BUILDING_ID);
+  }
+  int BuildingAddonBackId() const {
+    return AmountOf(ResourceUseType::BUILDING_ADDON_BACK, CResource::BUILDING_ID);
   }
   int GroupLimitId() const { return AmountOf(ResourceUseType::BUILDING_GROUP_LIMIT, CResource::NUMBER); }
   Date AvailableAfter() const;

@@ -19,6 +19,7 @@ class Database {
   static void Add(int kind, int id, const Ref<Object>& record);  // replaces one of the same kind and id
 
   static Ref<Object> Find(int kind, int id);
+  static std::string LogText(int kind, int id);  // "Resource Id=1"
   template <class T>
   static const std::vector<Ref<T>>& All() {
     auto& kept = Context::Of<KeptList<T>>();
@@ -50,6 +51,11 @@ struct GameRecord : Stored {
 
   static Ref<Self> Get(int id) { return As<Self>(Database::Find(Stored::DB_TYPE, id)); }
   static const std::vector<Ref<Self>>& All() { return Database::All<Self>(); }
+
+  // For lines of the log: "Unit Id=5 Name=Bramblehog".
+  std::string LogText() const {
+    return Database::LogText(Stored::DB_TYPE, this->Id) + " Name=" + Stored::Name;
+  }
 };
 
 // One that has prices, rewards, durations and the like.

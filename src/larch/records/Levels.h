@@ -26,6 +26,11 @@ struct Levels {
 
   static int GetMaxFarmsForLevel(int level) { return At(FARMS_MAX_PER_LEVEL, level); }
   static int GetMaxHabitatsForLevel(int level) { return At(HABITATS_MAX_PER_LEVEL, level); }
+  // By category. The buildings' records say the same, and count.
+  static constexpr int GetMaxCrystals() { return 4; }
+  static constexpr int GetMaxBreedings() { return 1; }
+  static constexpr int GetMaxTemples() { return 1; }
+  static constexpr int GetMaxSpecials() { return 1; }
 
  private:
   static int At(const std::array<int32_t, 46>& table, int level) {

@@ -11,6 +11,7 @@ struct EDBObjectType {
   static constexpr int UNIT = 1, BUILDING = 2, ELEMENT = 3, RESOURCE = 4, RESOURCE_USE_TYPE = 5,
                        UNIT_RANK = 6, ACTION = 7, BUILDING_TYPE = 8, BUILDING_CATEGORY = 9, OBJECTIVE = 10,
                        TASK = 11, COLLECTION = 12, FOOD = 13, EXPANSION = 14;
+  static std::string ToString(int kind);  // "BUILDING_TYPE"; "" for no kind
 };
 
 // One amount of one resource and what it is for. Prices and costs are below 0.

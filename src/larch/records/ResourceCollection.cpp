@@ -10,6 +10,9 @@ std::string CResourceItem::IconUrl() const {
   return resource ? resource->IconUrl() : "";
 }
 std::string CResourceItem::IsoIconUrl() const { return ResourceRef()->IsoIconUrl(); }
+std::string CResourceItem::LogText() const {
+  return ResourceRef()->LogText() + " Amount=" + std::to_string(int(Amount));
+}
 
 ResourceCollection::ResourceCollection(const ResourceUses& uses) {
   for (const ResourceUse& use : uses) Add(use.UseType, use.ResourceId, use.Amount);

@@ -26,6 +26,7 @@ struct CResourceItem {
   Ref<CResource> ResourceRef() const;           // null when the database doesn't know it
   std::string IconUrl() const;                  // "" then
   std::string IsoIconUrl() const;
+  std::string LogText() const;  // "Resource Id=1 Name=coins Amount=-50"
 };
 using ResourceItems = std::vector<CResourceItem>;
 

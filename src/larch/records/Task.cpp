@@ -11,11 +11,15 @@ std::string Objective::Text(std::string_view which) const {
   return base::Lang("db.objectives-" + std::to_string(Id) + std::string(which));
 }
 
-std::string Objective::IconUrl() const {
-  const std::string folder = "!q/!o/", icon = base::Strings::Format("{0:0000}30", Id);
+std::string Objective::IconUrl(int size, int stroke) const {
+  const std::string folder = "!q/!o/";
+  const auto icon = [this](int size, int stroke) {
+    return base::Strings::Format("{0:0000}{1:0}{2:0}", Id, size, stroke);
+  };
   const auto localised = base::LocalizationManager::GetGfxId;
-  if (core::SystemCore::IsMobile()) return ContentUrl(folder + localised("objectives-atlas")) + "|" + icon;
-  return ContentUrl(folder + (Id == EXPAND_AREA ? localised(icon) : icon));
+  if (core::SystemCore::IsMobile())
+    return ContentUrl(folder + localised("objectives-atlas")) + "|" + icon(size, 0);
+  return ContentUrl(folder + (Id == EXPAND_AREA ? localised(icon(SIZE_64x64, 0)) : icon(size, stroke)));
 }
 
 std::vector<Ref<Task>> Task::AllOrdered() {

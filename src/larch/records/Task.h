@@ -12,6 +12,11 @@ struct Objective : GameRecord<Objective, Objective_DTO> {
   static constexpr int GET_PET = 2, BREED = 3, FEED_PET = 4, PLACE_PET_HYBRID = 5, GROW_FOOD = 6,
                        CLEAR_AREA = 10, COLLECT_COINS = 14, BUILD_BUILDING = 15, EXPAND_AREA = 20,
                        COMPLETE_BUILDING = 21, WIN_RACE = 29, COMPLETE_RACE = 30;
+  // Nothing counts these; see PlayerObjective.
+  static constexpr int RENAME_PET = 7, REMOVE_BUILDING = 8, BEAT_PLAYER = 9, SPEED_UP_BREEDING = 11,
+                       VISIT_FRIENDS = 12, PLACE_OBJECTS = 13, SPEED_UP_HATCHING = 17,
+                       SPEED_UP_CLEARING_OBJECT = 18, SPEED_UP_GROWING_FOOD = 19, WIN_TOURNAMENT = 22,
+                       WIN_LEAGUE = 23;
 
   // Only the first open quest of these kinds can be active: one deed would count for all.
   bool IsExclusive() const {
@@ -22,7 +27,9 @@ struct Objective : GameRecord<Objective, Objective_DTO> {
   std::string FlavorText() const { return Text("-text1"); }
   std::string Description() const { return Text("-desc1"); }
   std::string CompleteText() const { return Text("-complete-text"); }
-  std::string IconUrl() const;  // 64 x 64; with its frame where it is one of an atlas
+  // With its frame where it is one of an atlas. The game shows those of 64 x 64.
+  static constexpr int SIZE_16x16 = 1, SIZE_32x32 = 2, SIZE_64x64 = 3, SIZE_128x128 = 4;
+  std::string IconUrl(int size = SIZE_64x64, int stroke = 0) const;
 
  private:
   std::string Text(std::string_view which) const;

@@ -11,11 +11,13 @@ struct Building;
 struct Unit : PricedRecord<Unit, Unit_DTO> {
   using PricedRecord::PricedRecord;
   // Pictures, by what the pet does in them and by size. See GameSettings for those that differ by edition.
-  static constexpr int VIEW_IDLE = 1, VIEW_WALK = 2, VIEW_POSE_1 = 14, VIEW_POSE_6 = 19,
-                       VIEW_WORLD_MOBILE = 22;
+  static constexpr int VIEW_IDLE = 1, VIEW_WALK = 2, VIEW_FIGHT_IDLE = 3, VIEW_FIGHT_SCRATCH = 4,
+                       VIEW_FIGHT_BREATH = 5, VIEW_FIGHT_STOMP = 6, VIEW_FIGHT_DOUBLE_SCRATCH = 7,
+                       VIEW_POSE_1 = 14, VIEW_POSE_6 = 19, VIEW_WORLD_MOBILE = 22;
   static constexpr int SIZE_64x64 = 1, SIZE_128x128 = 2, SIZE_256x256 = 3, SIZE_192x192 = 4;
   static constexpr int RACE_TYPE_MAX_SPEED = 1, RACE_TYPE_BALANCED_MAX_SPEED = 2, RACE_TYPE_BALANCED = 3,
                        RACE_TYPE_BALANCED_ACCELERATION = 4, RACE_TYPE_ACCELERATION = 5;
+  static constexpr int RANK_1_LEVEL = 7, RANK_2_LEVEL = 15, RANK_3_LEVEL = 30;  // of a pet that grows up
 
   // What is on offer: those whose day had come when this was first asked. Get() finds the others, too.
   static const std::vector<Ref<Unit>>& Available();
@@ -32,6 +34,7 @@ struct Unit : PricedRecord<Unit, Unit_DTO> {
   std::string Name() const;
   std::string FullName() const;     // "Mossbun pet"
   std::string Description() const;  // "" where the edition has none
+  std::string LogText() const;      // in two lines
   Ref<UnitRank> Rank() const { return UnitRank::Get(RankId); }
   bool HasElement(int elementId) const;
   std::vector<Ref<Element>> Elements() const;
@@ -46,8 +49,10 @@ struct Unit : PricedRecord<Unit, Unit_DTO> {
   int CalcSecondsToProduceGem(int level) const;  // 0 for one that produces none
   int SpecialOrder() const { return AmountOf(ResourceUseType::HOSTED_ORDER, CResource::NUMBER); }
   int OfferPetDisplayOrder() const { return AmountOf(ResourceUseType::OFFER_PET, CResource::NUMBER); }
+  bool DisplayInOfferPets() const { return OfferPetDisplayOrder() > 0; }
   int RaceType() const { return AmountOf(ResourceUseType::RACE_TYPE, CResource::NUMBER, RACE_TYPE_BALANCED); }
   int RaceBudget() const { return AmountOf(ResourceUseType::RACE_BUDGET, CResource::NUMBER, 100); }
+  double RaceUnitTypeFactor(int favoredType) const;  // 1 for runners of this type, less for others
   bool IsFreeUnit() const { return AmountOf(ResourceUseType::IS_FREE_UNIT, CResource::NUMBER) > 0; }
   Date AvailableAfter() const;
 

@@ -67,14 +67,6 @@ std::vector<Breed::Chance> ChancesOf(const Unit& first, const Unit& second) {
   return chances;
 }
 
-Ref<Unit> Draw(const std::vector<Breed::Chance>& chances) {
-  const double drawn = base::RNG::GetRandomNumber(0, 1);
-  double sum = 0;
-  for (const Breed::Chance& each : chances)
-    if ((sum += each.chance) > drawn) return each.unit;
-  return chances.empty() ? nullptr : chances.back().unit;
-}
-
 }  // namespace
 
 // ---- Chances
@@ -90,10 +82,20 @@ const std::vector<Breed::Chance>& Breed::GetAbsoluteBreedChances(const Unit& fir
   return found != known.end() ? found->second : known.emplace(key, ChancesOf(first, second)).first->second;
 }
 
+std::vector<Breed::Chance> Breed::GetBreedChances(const Unit& first, const Unit& second) {
+  std::vector<Chance> chances = GetAbsoluteBreedChances(first, second);
+  for (size_t i = 1; i < chances.size(); ++i) chances[i].chance += chances[i - 1].chance;
+  return chances;
+}
+
 Ref<Unit> Breed::GetBreedResult(const PlayerUnit& first, const PlayerUnit& second, const Ref<Unit>& boosted,
                                 double boostChance) {
   if (boosted && boostChance > 0 && base::RNG::GetRandomNumber(0, 1) < boostChance) return boosted;
-  return Draw(GetAbsoluteBreedChances(*first.UnitRef(), *second.UnitRef()));
+  const double drawn = base::RNG::GetRandomNumber(0, 1);
+  const std::vector<Chance> chances = GetBreedChances(*first.UnitRef(), *second.UnitRef());
+  for (const Chance& each : chances)
+    if (each.chance > drawn) return each.unit;
+  return chances.empty() ? nullptr : chances.back().unit;
 }
 
 std::optional<Breed::Combination> Breed::GetBestCombinationToBreed(const Unit& target, bool fromOwnedUnits,

@@ -19,6 +19,8 @@ class Breed {
     double chance;
   };
   static const std::vector<Chance>& GetAbsoluteBreedChances(const Unit& first, const Unit& second);
+  // Each together with those before it: the first above a number from 0 to 1 is drawn.
+  static std::vector<Chance> GetBreedChances(const Unit& first, const Unit& second);
 
   // A boosted kind has the given chance before all others have theirs. Null for a pair that can have nothing.
   static Ref<Unit> GetBreedResult(const PlayerUnit& first, const PlayerUnit& second,

@@ -5,17 +5,6 @@
 
 namespace larch {
 
-namespace {
-
-bool IsFirst(const PlayerUnit& pet) {
-  const PlayerUnits::Pets all = PlayerUnits::Instance()->All();
-  return 1 == std::count_if(all.begin(), all.end(), [&](const Ref<PlayerUnit>& each) {
-           return each->UnitId == pet.UnitId && each->Level() >= pet.Level();
-         });
-}
-
-}  // namespace
-
 void Collections::DoInitialized() {
   const Ref<PlayerUnits>& pets = PlayerUnits::Instance();
   for (auto* news : {&pets->OnNewUnitCreated, &pets->OnLevelUp})
@@ -24,7 +13,7 @@ void Collections::DoInitialized() {
 
 void Collections::CheckProgress(const PlayerUnit& pet) {
   const int level = pet.Level();
-  if (level != 7 && level != 15 && level != 30) return;
+  if (level != Unit::RANK_1_LEVEL && level != Unit::RANK_2_LEVEL && level != Unit::RANK_3_LEVEL) return;
   std::vector<Ref<Collection>> with = Collection::Available();
   std::erase_if(with, [&](const Ref<Collection>& collection) {
     const std::vector<int32_t>& kinds = collection->UnitIds;
@@ -33,7 +22,25 @@ void Collections::CheckProgress(const PlayerUnit& pet) {
   const bool canClaim = std::any_of(with.begin(), with.end(), [this](const Ref<Collection>& collection) {
     return !HasClaimedCollection(collection->Id);
   });
-  if (canClaim && IsFirst(pet)) OnCollectionUpdate.dispatch(with, pet.UnitRef());
+  const bool isFirst = PlayerUnits::Instance()->OwnedList(pet.UnitId, level).size() == 1;
+  if (canClaim && isFirst) OnCollectionUpdate.dispatch(with, pet.UnitRef());
+}
+
+PlayerUnits::Pets Collections::OwnedPlayerUnits(const Collection& collection) {
+  PlayerUnits::Pets smallest;
+  for (const int unitId : collection.UnitIds) {
+    const PlayerUnits::Pets pets = PlayerUnits::Instance()->OwnedList(unitId);
+    const auto found = std::min_element(pets.begin(), pets.end(),
+                                        [](const auto& a, const auto& b) { return a->Level() < b->Level(); });
+    smallest.push_back(found == pets.end() ? PlayerUnit::Create(unitId, -1) : *found);
+    if (found == pets.end()) smallest.back()->XP = -1;
+  }
+  return smallest;
+}
+bool Collections::IsComplete(const Collection& collection) {
+  const PlayerUnits::Pets pets = OwnedPlayerUnits(collection);
+  return std::all_of(pets.begin(), pets.end(),
+                     [](const auto& pet) { return pet->Level() >= Unit::RANK_2_LEVEL; });
 }
 
 bool Collections::HasClaimedCollection(int collectionId) const {

@@ -13,6 +13,9 @@ struct PlayerUnit;
 class Collections : public Single<Collections, anvil::AbstractStorage> {
  public:
   bool HasClaimedCollection(int collectionId) const;  // also before it is known
+  // Of each of its kinds the smallest pet that the player has; one of level -1 where there is none.
+  static std::vector<Ref<PlayerUnit>> OwnedPlayerUnits(const Collection& collection);
+  static bool IsComplete(const Collection& collection);  // they are all grown up
   // Marks it and gives its reward, both or none. Whether it is complete is the caller's matter.
   void Claim(const Ref<Collection>& collection, std::function<void(bool success)> callback = nullptr);
 

@@ -22,32 +22,48 @@ void FavoriteUnitController::Register() {
 
 std::string FavoriteUnitController::State() const { return UniverseObject::STATE_WORK_COMPLETE; }
 
-std::pair<int, int> FavoriteUnitController::Read() const {
+using Controller = FavoriteUnitController;
+
+Controller::Choice Controller::Stored() const {
   const std::optional<Bytes> stored = UniverseObjectData::Instance()->GetData(fGardenId);
-  if (!stored) return {NONE, NONE};
+  if (!stored) return {};
   base::BitVector::Reader in(*stored);
   const int pet = in.GetInt().value_or(NONE);
   return {pet, in.GetInt().value_or(NONE)};
 }
 
-void FavoriteUnitController::SetUnit(int petId, std::function<void(int, int)> callback) {
-  struct Chosen {  // by garden, and not answered yet
-    std::map<int, int> pets;
-  };
-  const auto [former, effect] = Read();
-  auto& chosen = Context::Of<Chosen>().pets;
-  if (petId == (chosen.contains(fGardenId) ? chosen[fGardenId] : former)) return;
-  chosen[fGardenId] = petId;
+struct Controller::UnderWay {
+  std::map<int, Choice> choices;  // by garden
+};
+Controller::Choice Controller::Latest() const {
+  const auto& choices = Context::Of<UnderWay>().choices;
+  const auto found = choices.find(fGardenId);
+  return found == choices.end() ? Stored() : found->second;
+}
+void Controller::Store(const Choice& choice, std::function<void(bool)> callback) {
+  if (PlayerWorld::IsVisiting()) return;
+  Context::Of<UnderWay>().choices[fGardenId] = choice;
   base::BitVector::Writer out;
-  out.AddInt(petId);
-  out.AddInt(effect);
-  UniverseObjectData::Instance()->SetData(fGardenId, out.GetBytes(),
-                                          [=, former = former, id = fGardenId](bool success) {
-                                            auto& underWay = Context::Of<Chosen>().pets;
-                                            if (underWay.contains(id) && underWay[id] == petId)
-                                              underWay.erase(id);
-                                            if (callback) callback(former, success ? petId : former);
-                                          });
+  out.AddInt(choice.pet);
+  out.AddInt(choice.effect);
+  const auto end = [=, id = fGardenId](bool success) {
+    std::erase_if(Context::Of<UnderWay>().choices,
+                  [&](const auto& each) { return each.first == id && each.second == choice; });
+    if (callback) callback(success);
+  };
+  UniverseObjectData::Instance()->SetData(fGardenId, out.GetBytes(), end);
+}
+
+void Controller::SetUnit(int petId, std::function<void(int, int)> callback) {
+  const Choice latest = Latest();
+  if (petId == latest.pet) return;
+  Store({petId, latest.effect}, [=, former = Stored().pet](bool success) {
+    if (callback) callback(former, success ? petId : former);
+  });
+}
+void Controller::SetEffect(int effectId) {
+  const Choice latest = Latest();
+  if (effectId != latest.effect) Store({latest.pet, effectId});
 }
 
 }  // namespace larch

@@ -12,9 +12,11 @@ class FavoriteUnitController : public IUniverseObjectDataProvider {
 
   explicit FavoriteUnitController(int gardenId) : fGardenId(gardenId) {}
 
-  int PlayerUnitHashId() const { return Read().first; }
+  int PlayerUnitHashId() const { return Stored().pet; }
+  int EffectId() const { return Stored().effect; }  // that it wears; see Effects.h
   // Calls back with the former and the new one when the store has answered; not at all for the same pet.
   void SetUnit(int petId, std::function<void(int former, int now)> callback = nullptr);
+  void SetEffect(int effectId);
 
   // There is never anything to do.
   bool IsWorking() const override { return false; }
@@ -25,7 +27,14 @@ class FavoriteUnitController : public IUniverseObjectDataProvider {
   std::string State() const override;
 
  private:
-  std::pair<int, int> Read() const;  // the pet, and an effect that nothing in the game sets any more
+  struct Choice {
+    int pet = NONE, effect = NONE;
+    bool operator==(const Choice&) const = default;
+  };
+  struct UnderWay;
+  Choice Stored() const;
+  Choice Latest() const;  // also when the store hasn't answered yet
+  void Store(const Choice& choice, std::function<void(bool success)> callback = nullptr);
 
   int fGardenId;
 };

@@ -9,7 +9,6 @@ namespace larch {
 
 struct FeedPosts {
   using Done = std::function<void(const Var& answer)>;
-  static int GetShareType(const Bytes& payload);  // of one that the service has kept; 0 when it can't be read
   static void PostLevelUp(Done callback = nullptr);
   static void PostBuilding(const Building& building, Done callback = nullptr);
   static void PostOwnedPet(const Unit& unit, Done callback = nullptr);

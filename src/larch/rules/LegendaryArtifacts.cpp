@@ -23,8 +23,7 @@ int LegendaryArtifacts::CurrentArtifactId() const {
   return today.day <= ARTIFACTS ? today.day : 1 + (today.year * 12 + today.month) * 11 % (ARTIFACTS - 1);
 }
 bool LegendaryArtifacts::CanCollectNow() const {
-  const std::optional<Date>& last = fLastCollected->Value();
-  return !last || !base::DateUtil::IsSameDay(*last, Config::ServerTime());
+  return !base::DateUtil::IsSameDay(LastCollectionDate(), Config::ServerTime());
 }
 
 Deed LegendaryArtifacts::Adding(int artifactId, int amount) {

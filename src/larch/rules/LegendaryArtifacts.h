@@ -21,6 +21,7 @@ class LegendaryArtifacts : public Single<LegendaryArtifacts, anvil::AbstractStor
 
   int GetArtifactCount(int artifactId) const { return fCounts.Get(artifactId); }
   int CurrentArtifactId() const;  // today's
+  Date LastCollectionDate() const { return fLastCollected->Value().value_or(FromLocal({2013, 1})); }
   bool CanCollectNow() const;
   void Collect(Done callback = nullptr);
   void PurchaseArtifact(int artifactId, Done callback = nullptr);

@@ -99,6 +99,11 @@ void Offers::Present() {
 void Offers::Invalidate() {
   const std::string notice = fIsPresented && HasActiveOffer() ? IconUrl() : "";
   if (const std::string former = std::exchange(fNotice, notice); former != notice) {
+    fKeptPicture = notice.empty()
+                       ? nullptr
+                       : Make<assets::DynamicSprite>(
+                             GetQuestItemIsoUrl(), GetQuestItemFrame(COLLECT),
+                             assets::PictureOptions{.CachePolicy = assets::CachePolicy::PERSISTENT});
     if (!former.empty()) Screens().HideTimedOffer(former);
     if (!notice.empty())
       Screens().ShowTimedOffer(

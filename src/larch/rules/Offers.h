@@ -95,6 +95,7 @@ class Offers : public Single<Offers, anvil::AbstractStorage> {
   Ref<OfferData> fOffer = Make<OfferData>();
   bool fIsPresented = false;  // until then nothing stands around the world that could show it
   std::string fNotice;        // the picture beside the world; "" for none
+  Ref<Object> fKeptPicture;   // of its things: one that turns up is shown at once
   uint32_t fNextLook = 0;
 };
 

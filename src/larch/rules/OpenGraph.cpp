@@ -15,13 +15,7 @@ struct OpenGraphStatics {
   Ref<OpenGraph> instance;
 };
 
-constexpr int kStageLevels[] = {7, 15};
-
-std::string KindAndStage(const PlayerUnit& pet) {
-  int stage = 0;
-  for (const int from : kStageLevels) stage += pet.Level() >= from;
-  return std::to_string(pet.UnitId) + "_" + std::to_string(stage);
-}
+constexpr int kStageLevels[] = {Unit::RANK_1_LEVEL, Unit::RANK_2_LEVEL};
 
 // `page` is the code of the page that shows such things.
 void Post(const std::string& object, const std::string& page, const std::string& which,
@@ -34,7 +28,7 @@ void Post(const std::string& object, const std::string& page, const std::string&
                           Config::Instance()->GetString(Config::APPLICATION, "og_namespace"));
 }
 void PostPet(const PlayerUnit& pet, const std::string& action) {
-  Post("pet", "OG.PT.PT", KindAndStage(pet), action);
+  Post("pet", "OG.PT.PT", std::to_string(pet.UnitId) + "_" + std::to_string(pet.Rank()), action);
 }
 
 }  // namespace

@@ -77,8 +77,9 @@ void PlayerObjective::Construct() {
       if (feat.Objective == fKind->id && feat.Amount > 0 && fKind->IsAbout(*fTask, feat))
         Tasks::Instance()->AddTracking(fTask, feat.Amount, with);
     }));
-  Log::Err("Objective=" + std::to_string(fTask->ObjectiveId) +
-           " does not have a respective PlayerObjective class");
+  const Ref<Objective> objective = fTask->ObjectiveRef();
+  Log::Err("Objective=" + (objective ? objective->Name : "") + " (" + std::to_string(fTask->ObjectiveId) +
+           ") does not have a respective PlayerObjective class");
 }
 
 bool PlayerObjective::CanComplete() const { return IsValid() && fKind->CanComplete(*fTask); }

@@ -22,7 +22,7 @@ namespace {
 constexpr Literal kFreeUnit = "__free-unit-";  // and the kind in four digits
 
 void Give(int unitId) {
-  Guard(Log::LEVEL_WARNING, "Failed to provide free unit, e=", [=] {
+  Guard(Log::LEVEL_WARNING, "Failed to provide free unit, id=" + std::to_string(unitId) + " e=", [=] {
     const Ref<Unit> unit = Unit::Get(unitId);
     if (!unit) return Log::Warn("Tried to initialize with unit that NULL. IGNORED");
     if (!unit->IsFreeUnit()) return Log::Warn("Tried to initialize with unit that is not free. IGNORED");

@@ -100,6 +100,7 @@ void Purchase::Buy(const Goods& goods, Done callback) {
 void Purchase::Buy(const PurchaseObject& pack, const std::string& source, Done callback) {
   if (IsRealMoney(pack.cost))
     return Buy({.cost = pack.cost, .rewards = {pack.reward}, .source = source}, std::move(callback));
+  if (pack.cost.Amount > 0) throw std::invalid_argument("Cost can not be positive");
   if (!Pending::Is(BUYING_PACK))
     Strike({.Once = BUYING_PACK, .Amounts = {pack.cost, pack.reward}, .Source = source}, std::move(callback));
 }

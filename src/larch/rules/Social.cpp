@@ -37,10 +37,13 @@ constexpr struct {
 beacon::SocialRequests& Requests() { return *BeaconClient::Social()->Requests; }
 std::string Operator() { return core::Config::Instance()->GetString("app", "operator_snuid"); }
 
+void Ask(Literal group, const std::string& message, const Bytes& data, int64_t about,
+         const Social::Friends& friends) {
+  Requests().SendUserRequestsTo(friends, message, {.Group = group, .DataInt = about, .UserData = data});
+}
 void Ask(Literal group, const std::string& message, const AbstractRequestData& data, int64_t about,
          const Social::Friends& friends) {
-  Requests().SendUserRequestsTo(friends, message,
-                                {.Group = group, .DataInt = about, .UserData = data.GetBytes()});
+  Ask(group, message, data.GetBytes(), about, friends);
 }
 void Send(const std::string& toSnuid, Literal group, const AbstractRequestData& data, int64_t about = 0) {
   Requests().LogRequestWithSnuid(toSnuid, beacon::ERequestTypes::INTERNAL,
@@ -89,14 +92,16 @@ void Social::Process(const std::vector<Ref<Request>>& requests) {
     if (request->RequestTypeId != beacon::ERequestTypes::INTERNAL) continue;
     const Ref<AbstractRequestData> data = GetRequestData(*request);
     if (!data) continue;
-    Guard(Log::LEVEL_WARNING, "Failed to Process Request, e=", [&] {
-      if (request->MetricGroup == REQUEST_GROUP_PROVIDE_BUILDING_HELP)
-        TakeBuildHelp(*As<RequestUOData>(data));
-      if (request->MetricGroup == REQUEST_GROUP_PROVIDE_PET_MARKET_HELP) {  // who was asked knows the date
-        PetMarket::Instance()->RegisterHelp(data->FromSnuid, As<RequestPetMarketData>(data)->BeginDate,
-                                            [request] { request->Use(); });
-      }
-    });
+    Guard(Log::LEVEL_WARNING,
+          "Failed to Process Request, r=" + std::to_string(request->RequestId) + " e=", [&] {
+            if (request->MetricGroup == REQUEST_GROUP_PROVIDE_BUILDING_HELP)
+              TakeBuildHelp(*As<RequestUOData>(data));
+            if (request->MetricGroup ==
+                REQUEST_GROUP_PROVIDE_PET_MARKET_HELP) {  // who was asked knows the date
+              PetMarket::Instance()->RegisterHelp(data->FromSnuid, As<RequestPetMarketData>(data)->BeginDate,
+                                                  [request] { request->Use(); });
+            }
+          });
   }
 }
 
@@ -120,6 +125,10 @@ void Social::ChooseFriends(Literal request, int about, const std::function<void(
       Lang("header-name-ask-help"),
       {SocialUser::USER_GROUP_RECOMMENDED, SocialUser::USER_GROUP_APP_USERS, SocialUser::USER_GROUP_ALL},
       request, about, ask);
+}
+void Social::RequestInvite(const Friends& friends) {
+  Ask(REQUEST_GROUP_INVITE, Lang("social-request-text-invite") + " " + Lang("game-name-lb") + "!", Bytes(), 0,
+      friends);
 }
 void Social::RequestBuildingHelp(const UniverseObject& building, const Friends& friends) {
   Ask(REQUEST_GROUP_ASK_BUILDING_HELP,

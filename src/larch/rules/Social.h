@@ -14,13 +14,15 @@ class Social : public Single<Social> {
  public:
   using Request = beacon::Request;
   using Friends = beacon::SocialUserVector;
-  static constexpr Literal REQUEST_GROUP_ASK_BUILDING_HELP = "ask-building-help",
+  static constexpr Literal REQUEST_GROUP_INVITE = "invite",
+                           REQUEST_GROUP_ASK_BUILDING_HELP = "ask-building-help",
                            REQUEST_GROUP_PROVIDE_BUILDING_HELP = "provide-building-help",
                            REQUEST_GROUP_ASK_PET_MARKET_HELP = "ask-petmarket-help",
                            REQUEST_GROUP_PROVIDE_PET_MARKET_HELP = "provide-petmarket-help",
                            REQUEST_GROUP_ASK_OFFER_HELP = "ask-offer-help",
                            REQUEST_GROUP_PROVIDE_OFFER_HELP = "provide-offer-help",
                            REQUEST_GROUP_ASK_QUEST_ITEM_HELP = "ask-quest-item-help",
+                           REQUEST_GROUP_PROVIDE_QUEST_ITEM_HELP = "provide-quest-item-help",
                            REQUEST_GROUP_ADMIN_MESSAGE = "admin-message";
 
   void Construct() override;  // takes the help that has come, and what comes from now on
@@ -29,6 +31,7 @@ class Social : public Single<Social> {
 
   // The player chooses friends to ask; those who got such a request today aren't offered.
   static void ChooseFriends(Literal request, int about, const std::function<void(const Friends&)>& ask);
+  static void RequestInvite(const Friends& friends);  // to the game; its screen has the service's own
   // Asks for help, in the network's dialog.
   static void RequestBuildingHelp(const UniverseObject& building, const Friends& friends);
   static void RequestPetMarketHelp(Date begin, const Friends& friends);

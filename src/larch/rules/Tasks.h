@@ -26,6 +26,11 @@ class Tasks : public Single<Tasks, anvil::AbstractStorage> {
   const Ids& DeliveredTaskIds() const { return fDelivered->Value(); }
   bool IsActive(const Task& task) const { return Contains(fActive, task.Id); }
   bool IsDelivered(const Task& task) const { return fDelivered->Contains(task.Id); }
+  static constexpr Literal STATE_ACTIVE = "state-active", STATE_INACTIVE = "state-inactive",
+                           STATE_DELIVERED = "state-delivered";
+  std::string State(const Task& task) const {
+    return IsDelivered(task) ? STATE_DELIVERED : IsActive(task) ? STATE_ACTIVE : STATE_INACTIVE;
+  }
 
   // How far it is. A quest that has never been up for choice has no PlayerObjective and a target of 1.
   int Progress(const Task& task) const { return fProgress.Get(task.Id); }

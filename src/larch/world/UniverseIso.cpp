@@ -76,7 +76,8 @@ void UniverseIso::DoOnRender() {
   IsoDisplay::DoOnRender();
   SetOffset({-texture()->width() / 2, SCALED_CELL_SIZE() - texture()->height()});
   if (HasContent()) Hide(fPlot);
-  if (fFront) fFront->SetOffset(Offset());
+  for (const Ref<IsoDisplay>& addon : {fFront, fBack})
+    if (addon) addon->SetOffset(Offset());
 }
 
 Point UniverseIso::Middle() const {
@@ -100,7 +101,9 @@ void UniverseIso::Invalidate() {
     ShowBars(object, state);
   });
   Guard(Log::LEVEL_WARNING, "Failed to DrawHostedUnits, error=", [&] { ShowPets(object); });
-  ShowFront(object);
+  const auto addon = [&](int id) { return object ? Building::Get(id) : nullptr; };
+  ShowAddon(fFront, addon(fBuilding->BuildingAddonFrontId()), Sort::FRONT);
+  ShowAddon(fBack, addon(fBuilding->BuildingAddonBackId()), Sort::BACK);
 }
 
 void UniverseIso::SetMark(bool& mark, bool value) {
@@ -162,16 +165,15 @@ void UniverseIso::ShowFavorite(const Ref<PlayerUnit>& pet) {
   if (pet) AddComponent(fFavorite = As<FavoriteAtHome>(Settings().MakeFavorite(*pet, *fBuilding)));
 }
 
-void UniverseIso::ShowFront(const Ref<UniverseObject>& object) {
-  const Ref<Building> front = object ? Building::Get(fBuilding->BuildingAddonFrontId()) : nullptr;
-  if (!front) return Hide(fFront);
-  if (!fFront) {
-    AddComponent(fFront = Make<IsoDisplay>(front->IsoUrl(), front->IsoId()));
-    fFront->SetSort(Sort::FRONT, -1);
+void UniverseIso::ShowAddon(Ref<IsoDisplay>& addon, const Ref<Building>& building, Sort sort) {
+  if (!building) return Hide(addon);
+  if (!addon) {
+    AddComponent(addon = Make<IsoDisplay>(building->IsoUrl(), building->IsoId()));
+    addon->SetSort(sort, -1);
   }
-  fFront->Set(front->IsoUrl(), front->IsoId(), WorldPicture(), Meanwhile::FORMER);
-  fFront->SetOffset(Offset());
-  fFront->SetIsMirrored(IsMirrored());
+  addon->Set(building->IsoUrl(), building->IsoId(), WorldPicture(), Meanwhile::FORMER);
+  addon->SetOffset(Offset());
+  addon->SetIsMirrored(IsMirrored());
 }
 
 void UniverseIso::ShowPets(const Ref<UniverseObject>& object) {

@@ -48,7 +48,7 @@ class UniverseIso : public iso::IsoDisplay {
   void ShowBars(const Ref<UniverseObject>& object, const std::string& state);
   void ShowPets(const Ref<UniverseObject>& object);
   void ShowFavorite(const Ref<PlayerUnit>& pet);
-  void ShowFront(const Ref<UniverseObject>& object);
+  void ShowAddon(Ref<iso::IsoDisplay>& addon, const Ref<Building>& building, Sort sort);
   template <class Part>
   void Hide(Ref<Part>& part);
 
@@ -62,7 +62,7 @@ class UniverseIso : public iso::IsoDisplay {
   std::map<int, Ref<class Resident>> fPets;        // by the number of the pet
   Ref<class FavoriteAtHome> fFavorite;
   std::string fFavoriteLook;
-  Ref<iso::IsoDisplay> fFront;  // the part of its picture that hides the pets inside
+  Ref<iso::IsoDisplay> fFront, fBack;  // parts of its picture: one hides the pets inside, one is behind them
 };
 
 }  // namespace larch

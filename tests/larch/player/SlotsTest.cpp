@@ -113,6 +113,19 @@ TEST_F(SlotsTest, BakeriesThatShareAPlaceGetTheirOwn) {
   EXPECT_EQ(2, baking(lost)) << "its bread moves along";
 }
 
+TEST_F(SlotsTest, ALostNurseryComesBackWithItsPlaces) {
+  AddPlace(CResource::HATCH_SLOT);
+  player.Do([] { PlayerWorld::Instance()->Remove(PlayerWorld::Instance()->Hatchery()); });
+  player.Wait(100);
+  player.Do([] { PlayerWorld::Instance()->Hatchery(); });  // whoever needs it
+  player.Wait(100);
+  player.Do([] {
+    EXPECT_EQ(Building::NURSERY_1 + 1, PlayerWorld::Instance()->Hatchery()->BuildingId);
+    EXPECT_EQ(2u, PlayerWorld::Instance()->Hatchery()->Slots().size());
+    EXPECT_TRUE(Hatch::CanBeginHatch());
+  });
+}
+
 TEST_F(SlotsTest, ARefusedRepairLinksNothing) {
   const Ref<UniverseObject> bakery = Build(kBakery, {});
   at.server->Do("{'do': 'fail', 'how': 'refuse', 'kind': 1, 'id': 15, 'times': 9}");

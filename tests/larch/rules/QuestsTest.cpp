@@ -176,6 +176,32 @@ TEST_F(QuestsTest, ACollectionComesCloserWithTheFirstPetOfItsKind) {
   EXPECT_EQ("1:4 ", told) << "there is nothing left to claim";
 }
 
+TEST_F(QuestsTest, ACollectionIsCompleteWhenAllOfItsPetsAreGrownUp) {
+  const Ref<Collection> pair = player.Do([] {
+    Collection_DTO stored;
+    stored.Id = 99;
+    stored.UnitIds = {kMossbun, 5};
+    return Make<Collection>(stored.GetBytes());
+  });
+  const auto add = [&](int unitId, int level) {
+    player.Do([&] {
+      const Ref<PlayerUnit> pet = PlayerUnit::Create(unitId, 0);
+      pet->SetLevel(level);
+      PlayerUnits::Instance()->Insert(pet);
+    });
+    player.Wait(100);
+    return player.Do([&] {
+      std::string levels = Collections::IsComplete(*pair) ? "complete" : "open";
+      for (const Ref<PlayerUnit>& pet : Collections::OwnedPlayerUnits(*pair))
+        levels += " " + std::to_string(pet->Level());
+      return levels;
+    });
+  };
+  EXPECT_EQ("open 30 -1", add(kMossbun, 30));
+  EXPECT_EQ("complete 30 15", add(5, 15));
+  EXPECT_EQ("open 10 15", add(kMossbun, 10)) << "the smallest counts";
+}
+
 TEST_F(QuestsTest, QuestItemsOfOneRoundTripAllCount) {
   player.Do([] {
     for (const int amount : {1, 5, -2}) QuestItems::Instance()->AddQuestItem("00121", amount);

@@ -288,6 +288,17 @@ TEST_F(HelpTest, ASpecialPetComesByCoinsGemsAndFriends) {
   });
 }
 
+TEST_F(HelpTest, AnInvitationSpeaksForItself) {
+  ann.Do([] { Social::RequestInvite({Friend()}); });
+  ann.Do([&] { ann.network->Send(); });
+  Wait(61000);
+  bob.Do([] {
+    ASSERT_EQ(1u, Outstanding().size());
+    EXPECT_EQ(Social::REQUEST_GROUP_INVITE, Outstanding().front()->MetricGroup);
+    EXPECT_EQ(nullptr, Social::GetRequestData(*Outstanding().front()));
+  });
+}
+
 TEST_F(HelpTest, WhatCannotBeReadHasNoText) {
   struct Case {
     const char* says;

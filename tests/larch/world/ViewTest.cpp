@@ -280,6 +280,29 @@ TEST_F(ViewTest, WhatIsShownIsWhatIsStored) {
   }
 }
 
+TEST_F(ViewTest, ABuildingStandsBetweenItsBackAndItsFront) {
+  Start();
+  player.Do([] {
+    Building_DTO stage;
+    stage.Id = 900;
+    stage.ElementId = Building::Get(kFlowerBed)->ElementId;
+    stage.IsoColumns = stage.IsoRows = 4;
+    stage.ResourceUses = {{ResourceUseType::BUILDING_ADDON_FRONT, CResource::BUILDING_ID, 201},
+                          {ResourceUseType::BUILDING_ADDON_BACK, CResource::BUILDING_ID, 202}};
+    Database::Add(EDBObjectType::BUILDING, 900, Make<Building>(stage.GetBytes()));
+  });
+  const Ref<UniverseObject> stage = Build(900, 30, 30);
+  player.Do([&] {
+    std::string seen;  // from the back to the front
+    for (const Ref<platform::DisplayObject>& each :
+         cosmos->View()->Find(stage->HashId)->Layer()->InDrawingOrder())
+      if (const auto part = As<iso::IsoDisplay>(each); part && part->GetAsset())
+        for (const int id : {900, 201, 202})
+          if (part->GetAsset()->Url() == Building::Get(id)->IsoUrl()) seen += std::to_string(id) + " ";
+    EXPECT_EQ("202 900 201 ", seen);
+  });
+}
+
 TEST_F(ViewTest, DecorationsComeOneAfterTheOther) {
   Start();
   player.Do([&] { cosmos->AddBuilding(Building::Get(kFlowerBed)); });
