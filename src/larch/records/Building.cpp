@@ -55,7 +55,8 @@ std::vector<Ref<Building>> BuildingCategory::Buildings() const {
 
 const std::vector<Ref<Building>>& Building::Available() { return AvailableNow<Building>(); }
 std::vector<Ref<Building>> Building::AllNoDecor() {
-  return Those([](const Building& each) { return each.BuildingCategoryId != BuildingCategory::DECOR; });
+  return Those(Available(),
+               [](const Building& each) { return each.BuildingCategoryId != BuildingCategory::DECOR; });
 }
 std::vector<Ref<Building>> Building::GetBuildingsUnlockedAt(int level) {
   return Those(Building::Available(), [=](const Building& each) { return each.LevelRequired == level; });
