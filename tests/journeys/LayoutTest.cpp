@@ -22,7 +22,7 @@ struct Shape {
   int width, height;
 };
 constexpr Shape kShapes[] = {{true, 760, 600},  {true, 1000, 700},  {true, 1600, 900},
-                             {false, 960, 640}, {false, 1350, 900}, {false, 2400, 1600}};
+                             {false, 960, 640}, {false, 1280, 720}, {false, 2400, 1600}};
 
 constexpr const char* kLonger = "Longer";
 

@@ -139,7 +139,7 @@ void BreedScreen::AddParent(Parent& parent, double x) {
   PetBlink(picture);
   parent.picture = picture;
   parent.elements = Add(Make<UnitElementControl>(), {x + 12, 10});
-  parent.name = Add(Text(fonts.LabelMediumBlueFontHCenterTF), {x + 8, 198, 184});
+  parent.name = Add(Text(fonts.LabelMediumBlueFontHCenterTF), {x + 8, 196, 184, 24});
   parent.remove = Add(Make<Button>("", DynamicSprite::Get("ui", LarchTheme::ICON_CLOSE_BIG),
                                    LarchTheme::BUTTON_NO_INITIALIZER),
                       {x + 156, 6, 40, 40});

@@ -53,14 +53,10 @@ void QuestLog::Initialize() {
 
 void QuestLog::AddGoals() {
   const bool isDevice = SystemCore::IsMobile(), isHollowmere = Settings().GameHollowmere;
-  const auto goals =
-      Add(Make<ui::Button>(Lang("goals-lb"), LarchTheme::BUTTON_ROUNDED_22x22_BLUE), {isDevice       ? 0.
-                                                                                      : isHollowmere ? 14.
-                                                                                                     : 0.,
-                                                                                      isDevice       ? 216.
-                                                                                      : isHollowmere ? 322.
-                                                                                                     : 290.,
-                                                                                      80});
+  const ui::At place = isDevice       ? ui::At{0, 216, 80}
+                       : isHollowmere ? ui::At{14, 322, 80}
+                                      : ui::At{0, 290, 80};
+  const auto goals = Add(Make<ui::Button>(Lang("goals-lb"), LarchTheme::BUTTON_ROUNDED_22x22_BLUE), place);
   Keep(goals->OnRelease.add(ShowQuests));
   goals->SetMinTouchHeight(32);  // for fingers
   if (isDevice) return;

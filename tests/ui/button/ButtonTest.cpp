@@ -261,6 +261,12 @@ TEST_F(ButtonTest, ACalloutIsOpenWhileTheMouseIsOnTheButton) {
   After([&] { input.movePointer({50, 50}); });
   EXPECT_FALSE(opened[0]->isOnStage());
   After([&] { input.movePointer({150, 120}); });
+  After([&] { input.pressPointer({150, 120}); });
+  After([&] { input.releasePointer({150, 120}); });
+  EXPECT_FALSE(opened.back()->isOnStage()) << "whoever has pressed knows what it is";
+  After([&] { input.movePointer({50, 50}); });
+  After([&] { input.movePointer({150, 120}); });
+  EXPECT_TRUE(opened.back()->isOnStage());
   button->dispose();
   EXPECT_TRUE(opened.back()->isDisposed());
 }
