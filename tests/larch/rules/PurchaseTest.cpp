@@ -133,6 +133,39 @@ TEST_F(PurchaseTest, AnOrderWaitsForItsEndBeforeTheNext) {
   EXPECT_EQ(1, doors->shown);
   EXPECT_EQ(1u, player->network->payments.size());
   EXPECT_EQ("", told);
+
+  // Paid by phone bill, an hour later: whoever asks for more gets what is there.
+  const int gems = player->Has(CResource::CASH);
+  Answer(player, EOrderStatus::GATEWAY_INITIATED);
+  player->Wait(3600000);
+  Order("{'do': 'order', 'id': " + std::to_string(player->network->payments.back().order) +
+        ", 'status': 20}");
+  const int pack = BuyGems(player);
+  player->Wait(1000);
+  EXPECT_EQ(gems + pack, player->Has(CResource::CASH));
+  BuyGems(player);
+  EXPECT_EQ(2u, player->network->payments.size());
+}
+
+TEST_F(PurchaseTest, WhoCannotOrderIsToldSo) {
+  struct Doors : IScreens {
+    void ShowNoInternetConnection() override { ++shown; }
+    void ShowHint(const std::string&) override { ++shown; }
+    int shown = 0;
+  };
+  const Player player = Run();
+  const Ref<Doors> doors = Make<Doors>();
+  player->Do([&] { SetScreens(doors); });
+  Order("{'do': 'fail', 'method': 'PlaceOrder', 'how': 'null'}");
+  BuyGems(player);
+  EXPECT_EQ(1, doors->shown);
+  Order("{'do': 'offline', 'on': true}");
+  player->Wait(30000);
+  BuyGems(player);
+  Order("{'do': 'offline', 'on': false}");
+  player->Wait(60000);
+  EXPECT_EQ(2, doors->shown);
+  EXPECT_TRUE(player->network->payments.empty());
 }
 
 TEST_F(PurchaseTest, WhoseMoneyIsOnItsWayCanSpendGems) {
