@@ -5,8 +5,6 @@ const { Server, Window } = require("./players");
 const { forms } = require("./play");
 const Races = require("./races");
 
-process.env.GALLIUM_NOOP = "true";  // nobody looks, and what a frame takes is our own time
-
 const track = `
 builds a home        | habitats:0003:27,24      | -200 coins
 has a place for pets | 5s universe-object-0003  | +120 experience

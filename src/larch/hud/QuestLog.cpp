@@ -19,7 +19,7 @@ using assets::DynamicSprite;
 using core::SystemCore;
 
 constexpr int kInView = 3;
-constexpr double kQuest = 64, kGap = 6, kQuestPitch = kQuest + kGap, kPointerHeight = 42;
+constexpr double kQuest = 64, kGap = 6, kQuestPitch = kQuest + kGap, kPointerWidth = 52, kPointerHeight = 42;
 
 static void ShowQuests() {
   if (!PlayerWorld::IsVisiting()) Screens().ShowQuestsPopup();
@@ -90,9 +90,10 @@ void QuestLog::Open(const Ref<Task>& quest) {
 // ---- Pointers to what is new
 
 void QuestLog::AddPointer(int row) {
-  const platform::Point size{double(Scaled(185)), double(Scaled(kPointerHeight))};
+  const platform::Point size{double(Scaled(kPointerWidth)), double(Scaled(kPointerHeight))};
   const auto pointer = Make<AnimatedIndicator>("ui", LarchTheme::INDICATOR_CLICK_HERE(), size);
   pointer->SetHelperId("quest-tile-renderer-indicator");
+  pointer->SetIsQuickHitAreaEnabled(true);  // who aims at it finds it further on
   Keep(pointer->onTouch.add([this, row](const platform::TouchEvent& event) {
     if (event.touchOn(*fPointers[row], platform::TouchPhase::ENDED)) Open(fTasks.at(row));
   }));

@@ -95,6 +95,12 @@ void WorldView::AddGround() {
   layer->setTouchable(false);
 }
 
+// As large as so many rows of cells, also before its picture has come.
+static void SetFootprint(IsoDisplay& display, int rows) {
+  display.setWidth(2 * rows * SCALED_CELL_SIZE());
+  display.setHeight(rows * SCALED_CELL_SIZE());
+}
+
 // ---- Land that isn't open
 
 bool WorldView::IsUnlocked(const Cell& cell) const {
@@ -118,7 +124,7 @@ void WorldView::SetOpenAreas(const PlayerLand::Areas& areas) {
 void WorldView::AddLock(int column, int row) {
   const Ref<IsoDisplay> lock =
       Make<IsoDisplay>(SystemCore::CDNUrl() + "!w/area-lock." + platform::Package::ENDING.data());
-  lock->SetScale(5 * UNIVERSE_SCALE());
+  SetFootprint(*lock, Land::AREA_SIZE);
   lock->setAlpha(0.5);
   lock->SetHelperId(base::Strings::Format("area-lock-{0:00}_{1:00}", column, row));
   lock->SetPt({double(column * Land::AREA_SIZE * SCALED_CELL_SIZE()),
@@ -170,9 +176,10 @@ void WorldView::ShowHint(const IsoDisplay* lock) {
 
 // ---- Things
 
-void WorldView::AddDummyObject(const Cell& cell, const std::string& pictureUrl) {
+void WorldView::AddDummyObject(const Cell& cell, const std::string& pictureUrl, int rows) {
   RemoveDummyObject();
   fDummy = Make<IsoDisplay>(pictureUrl);
+  SetFootprint(*fDummy, rows);
   fDummy->SetHelperId("iso-dummy-object");
   fDummy->SetOffset({double(-SCALED_CELL_SIZE()), double(-SCALED_CELL_SIZE())});
   fContent->addChild(fDummy);

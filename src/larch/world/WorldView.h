@@ -48,8 +48,8 @@ class WorldView : public WorldCamera {
   Signal<> OnPlacingChanged;                    // begun, elsewhere, or over
 
   // Shows where something is to be built, with the upper left corner of the picture at the cell; one at a
-  // time. Found as "iso-dummy-object".
-  void AddDummyObject(const Cell& cell, const std::string& pictureUrl);
+  // time. Found as "iso-dummy-object", and as large as so many rows also before its picture has come.
+  void AddDummyObject(const Cell& cell, const std::string& pictureUrl, int rows);
   void RemoveDummyObject();
 
   Ref<UniverseIso> Add(const Ref<Building>& building, int objectId, const Cell& cell);

@@ -462,8 +462,8 @@ TEST_F(ViewTest, OnePlaceIsShownToBuildOn) {
   player.Do([&] {
     WorldView& view = *cosmos->View();
     const int things = view.Layers().at(2)->numChildren();
-    view.AddDummyObject({25, 25}, "");
-    view.AddDummyObject({26, 25}, "");
+    view.AddDummyObject({25, 25}, "", 1);
+    view.AddDummyObject({26, 25}, "", 1);
     EXPECT_EQ(things + 1, view.Layers().at(2)->numChildren());
     EXPECT_TRUE(view.IsFree({{25, 25}, 1, 1})) << "it takes no room";
     view.RemoveDummyObject();
