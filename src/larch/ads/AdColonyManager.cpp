@@ -25,8 +25,7 @@ void AdColonyManager::Construct() {
       [this](const std::string& level, const std::string& code) { HandleStatus(level, code); }));
   fNetwork->configure("1.0", app, interstitial, video);
   fIsInitialized = true;
-  Log::Info("[AdColony] Initialized AppId=[" + app + "] VideoZone=[" + video + "] InterstitialZone=[" +
-            interstitial + "]");
+  Log::Info("[AdColony] Initialized");
 }
 
 bool AdColonyManager::ShowInterstitial(Done done) {
