@@ -38,20 +38,16 @@ void FileDownloader::HandleChunk(FileChunk& chunk, bool isWhole) {
     fSize = chunk.Size();
     fPending = fParts.Open(fSize);
     std::reverse(fPending.begin(), fPending.end());
-  } else if (isWhole && IsWritten(fParts.Keep(chunk.Range(), chunk.Data()))) {
+  } else if (isWhole && fParts.Keep(chunk.Range(), chunk.Data())) {
     if (fFailures > 0) --fFailures;
     if (fRetries > 0) --fRetries;
   } else {
+    fIsDiskFull = isWhole;  // it has come, and can't be kept
     fPending.push_back(chunk.Range());
     if (++fFailures > std::min(fConcurrency, fPending.size() + fRunning.size())) return Retry();
   }
   Report();
   if (!isDisposed()) GoOn();
-}
-
-bool FileDownloader::IsWritten(bool isWritten) {
-  fIsDiskFull = !isWritten;
-  return isWritten;
 }
 
 void FileDownloader::Retry() {
@@ -75,7 +71,9 @@ void FileDownloader::Assemble() {
   Runtime::Current().clearTimeout(fTimer);
   fTimer = Runtime::Current().setTimeout(2 * kOneFrame, WhileAlive(this, [this] {
                                            fTimer = 0;
-                                           End(IsWritten(fParts.Join()));
+                                           const bool isWhole = fParts.Join();
+                                           fIsDiskFull = !isWhole && fParts.HasAll();
+                                           End(isWhole);
                                          }));
 }
 

@@ -32,7 +32,6 @@ class FileDownloader : public Object {
  private:
   void Request(const FileParts::Range& range);
   void HandleChunk(FileChunk& chunk, bool isWhole);
-  bool IsWritten(bool isWritten);
   void GoOn();
   void Retry();
   void Assemble();

@@ -1,5 +1,7 @@
 #include "core/download/FileParts.h"
 
+#include <algorithm>
+
 namespace core {
 
 std::vector<FileParts::Range> FileParts::Plan(int64_t size) {
@@ -39,6 +41,11 @@ bool FileParts::Keep(const Range& range, const Bytes& bytes) {
   if (!Storage().write(PathOf(range), bytes)) return false;
   fLoaded += range.Length();
   return true;
+}
+
+bool FileParts::HasAll() const {
+  return std::all_of(fPlan.begin(), fPlan.end(),
+                     [this](const Range& range) { return Storage().exists(PathOf(range)); });
 }
 
 bool FileParts::Join() {

@@ -24,6 +24,7 @@ class FileParts {
   bool Keep(const Range& range, const Bytes& bytes);
   int64_t Loaded() const { return fLoaded; }
   bool Join();  // writes the whole file; false when a part went missing, or there is no room
+  bool HasAll() const;
 
  private:
   std::string PathOf(const Range& range) const;

@@ -214,6 +214,27 @@ TEST_F(DownloadTest, ThePackThatIsNeededIsFetched) {
   }
 }
 
+TEST_F(DownloadTest, AFailureSaysWhetherTheDiskIsToBlame) {
+  const std::string pack = Zip({{"!h/b.pak", Noise(3000)}, {"__GFX_VERSION__.txt", "7"}});
+  const struct {
+    const char *says, *inTheWay;  // a file where there is to be a folder
+    bool hasPack, isDiskFull;
+  } cases[] = {{"no room for the pack", "packs", true, true},
+               {"no room for what is in it", "cdn", true, true},
+               {"no pack", "elsewhere", false, false}};
+  for (const auto& c : cases) {
+    Storage().write(c.inTheWay, Bytes("x"));
+    content.files = c.hasPack ? std::map<std::string, std::string>{{"/!packed/!h_0007.zip", pack}}
+                              : std::map<std::string, std::string>();
+    Run([&] {
+      const auto assets = Make<MobileAssetDownloader>(7, "h");
+      EXPECT_EQ("failed", Outcome(assets)) << c.says;
+      EXPECT_EQ(c.isDiskFull, assets->IsDiskFull()) << c.says;
+    });
+    for (const char* path : {"packs", "cdn"}) Storage().remove(path);
+  }
+}
+
 TEST_F(DownloadTest, APackThatWasHalfUnpackedIsNotFetchedAgain) {
   Entries entries = {{"__GFX_VERSION__.txt", "7"}};
   for (int i = 0; i < 100; ++i) entries.emplace_back("!h/" + std::to_string(i), Noise(size_t(i)));
