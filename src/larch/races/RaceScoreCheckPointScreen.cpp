@@ -42,8 +42,8 @@ void RaceScoreCheckPointScreen::AddPet() {
       {(kScoreWidth - 200) / 2., 180, 200, 200});
   if (fRace) {
     Add(Text(fonts.Get(Font::FONT_DEFAULT, Font::SIZE_XLARGE,
-                       isWon ? Font::COLOR_UPGRADE_GREEN : Font::COLOR_RED, Font::ALIGN_CENTER,
-                       isWon ? Font::COLOR_DARK_GREEN : Font::COLOR_WHITE),
+                       isWon ? Font::COLOR_UPGRADE_GREEN : Font::COLOR_DARK_RED, Font::ALIGN_CENTER,
+                       isWon ? Font::COLOR_DARK_GREEN : Literal("")),
              Lang(isWon ? "race-you-win-lb" : "race-you-lose-lb")),
         {20, 134, kScoreWidth - 40});
     const char* text = !isWon    ? "race-check-point-desc3"
