@@ -13,7 +13,7 @@ const inAllForms = (name, options) => test(name, { concurrency: true }, (t) =>
     }
   }))));
 
-inAllForms("a new player reaches level 5");
+inAllForms("a new player comes through the tutorial, and to level 5");
 
 inAllForms("nothing is lost and nothing comes twice while the servers fail at every press", (server) => {
   const failures = [{ do: "offline", on: true },
