@@ -24,7 +24,7 @@ inline int PetIncome(int level, int rank) {
 // From here on players have more coins than they can spend.
 inline double Wealth(int level) { return level < 23 ? 1 : 3; }
 inline int PetPrice(int level, int rank) {
-  const double minutes = 60 * (level + 1) * std::pow(0.24, Kindness(level));
+  const double minutes = 60 * (level + 1) * (1 - 0.76 * Kindness(level));
   return Round(minutes * PetIncome(level, rank) * Wealth(level));
 }
 inline int PetHatching(int level, int rank) {

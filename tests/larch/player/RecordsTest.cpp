@@ -101,7 +101,7 @@ TEST_F(RecordsTest, FromLevelToLevelPetsTakeALittleLongerToPayForThemselves) {
   const auto minutes = [&](int level) { return all.at(level).first / all.at(level).second; };
   for (int level = 4; level < 20; ++level) {
     EXPECT_LT(minutes(level), minutes(level + 1)) << level;
-    EXPECT_GT(minutes(level) * 1.6, minutes(level + 1)) << level;
+    EXPECT_GT(minutes(level) * 1.7, minutes(level + 1)) << level;
   }
 }
 
