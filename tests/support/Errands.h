@@ -228,7 +228,7 @@ struct ErrandsTest : testing::Test {
   static bool IsNamed(int amount, const std::string& text) {
     const std::string rounded = base::Strings::ToCoolFormat(amount, 1, 10000);
     for (const std::string& form : {std::to_string(amount), base::Strings::Format("{0:,0}", amount), rounded,
-                                    base::Replace(rounded, ".0", "")})
+                                    base::Replace(rounded, R"(\.0)", "")})
       if (text.find(" " + form + " ") != text.npos) return true;
     return false;
   }
