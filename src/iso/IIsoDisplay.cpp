@@ -107,6 +107,7 @@ void IIsoDisplay::SetIsInteractive(bool value) {
     fOnTouch = {};
     EndRollOver();
   }
+  IsInteractiveChanged.dispatch(*this, value);
 }
 
 void IIsoDisplay::HandleTouch(TouchEvent& event) {

@@ -61,6 +61,7 @@ class IIsoDisplay : public IComponent {
   void SetIsInteractive(bool value);
   Signal<IIsoDisplay&> OnRollOver, OnRollOut, OnPress;
   Signal<IIsoDisplay&, TouchEvent&> OnRelease;
+  Signal<IIsoDisplay&, bool> IsInteractiveChanged;
 
   // As a component.
   void OnSetup(IIsoDisplay& owner) override;

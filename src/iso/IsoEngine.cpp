@@ -14,7 +14,10 @@ void IsoEngine::Construct() {
     fOnResize = stage()->onResize.add(WhileAlive(this, [this] { Centre(); }));
   }));
   Keep(onRemovedFromStage.add([this] { fOnResize = {}; }));
-  Keep(onTouch.add([this](TouchEvent& event) { OnTouch(event); }));
+  Keep(onTouch.add([this](TouchEvent& event) {
+    OnTouch(event);
+    if (fBackground) OnBackgroundTouch(event);
+  }));
 }
 
 void IsoEngine::Centre() {
@@ -29,10 +32,32 @@ void IsoEngine::AddLayer(const Ref<GridDisplay>& layer) {
   fScene->addChild(layer);
   MoveCamera(fCamera.x, fCamera.y);
 }
+void IsoEngine::RemoveLayer(const Ref<GridDisplay>& layer) {
+  const Ref<GridDisplay> removed = layer;  // the argument may be the list's own
+  if (std::erase(fLayers, removed) > 0) fScene->removeChild(removed);
+}
+Ref<GridDisplay> IsoEngine::GetLayerByName(const std::string& name) const {
+  for (const Ref<GridDisplay>& layer : fLayers)
+    if (layer->name() == name) return layer;
+  return nullptr;
+}
+
+void IsoEngine::SetBackground(const Ref<DisplayObject>& background, double x, double y) {
+  fScene->removeChild(std::exchange(fBackground, background));
+  if (!fBackground) return;
+  fBackgroundPlace = {x - 48, y + 24};
+  fScene->addChildAt(fBackground, 0);
+  PlaceBackground();
+}
+void IsoEngine::PlaceBackground() {
+  fBackground->setX(ToInt32(-fCamera.x) + fBackgroundPlace.x);
+  fBackground->setY(ToInt32(-fCamera.y) + fBackgroundPlace.y);
+}
 
 void IsoEngine::MoveCamera(double x, double y) {
   fCamera = {x, y};
   for (const Ref<GridDisplay>& layer : fLayers) layer->MoveTo(ToInt32(-x), ToInt32(-y));
+  if (fBackground) PlaceBackground();
 }
 
 void IsoEngine::SetCurrentZoom(double value) {

@@ -21,7 +21,11 @@ class IsoEngine : public platform::Container {
   void Construct() override;
 
   void AddLayer(const Ref<GridDisplay>& layer);
+  void RemoveLayer(const Ref<GridDisplay>& layer);  // which isn't disposed
   const std::vector<Ref<GridDisplay>>& Layers() const { return fLayers; }
+  Ref<GridDisplay> GetLayerByName(const std::string& name) const;  // null when there is none
+  // Lies under all layers and goes with the camera. The former one isn't disposed; null leaves none.
+  void SetBackground(const Ref<DisplayObject>& background, double x = 0, double y = 0);
 
   double CameraX() const { return fCamera.x; }
   double CameraY() const { return fCamera.y; }
@@ -43,16 +47,19 @@ class IsoEngine : public platform::Container {
 
   // Every touch on the world, after the entity that was touched. Here a touch drags the camera.
   virtual void OnTouch(platform::TouchEvent& event);
+  virtual void OnBackgroundTouch(platform::TouchEvent&) {}  // after it, while there is a background
   void BeginDrag(const platform::Touch& touch);
   void Drag(const platform::Touch& touch);
   void EndDrag() { fDrag.reset(); }
 
  private:
   void Centre();
+  void PlaceBackground();
 
   const Ref<Container> fScene = Make<Container>();
   std::vector<Ref<GridDisplay>> fLayers;
-  Point fCamera;
+  Ref<DisplayObject> fBackground;
+  Point fCamera, fBackgroundPlace;
   struct DragStart {
     Point touch, camera;
   };

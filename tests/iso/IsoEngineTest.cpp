@@ -3,9 +3,11 @@
 #include <gtest/gtest.h>
 
 #include "iso/IsoSpriteAddon.h"
+#include "iso/Point3Input.h"
 #include "platform/Runtime.h"
 #include "platform/display/Display.h"
 #include "platform/display/Quad.h"
+#include "platform/native/NativeStage.h"
 #include "platform/sdl/Host.h"
 
 using namespace iso;
@@ -86,4 +88,44 @@ TEST_F(IsoEngineTest, OnlyWhatIsSeenIsDrawnAndOnlyWhenSomethingChanged) {
   EXPECT_EQ(1, near->timesDrawn);
   EXPECT_EQ(1, far->timesDrawn);
   EXPECT_EQ(0xFFFF0000, Display::Current().picture()->pixel(410, 310));
+}
+
+TEST_F(IsoEngineTest, TheBackgroundLiesUnderTheLayersAndGoesWithTheCamera) {
+  const Ref<Quad> sky = Make<Quad>(900, 700, 0x0000FF), night = Make<Quad>(900, 700, 0);
+  engine->MoveCamera(250.7, -40);
+  engine->SetBackground(sky, 10, 20);
+  EXPECT_EQ((Point{-250 + 10 - 48, 40 + 20 + 24}), (Point{sky->x(), sky->y()}));
+  engine->MoveCamera(0, 0);
+  EXPECT_EQ((Point{10 - 48, 20 + 24}), (Point{sky->x(), sky->y()}));
+  EXPECT_EQ(0, layer->parent()->indexOf(*sky));
+  engine->SetBackground(night);
+  EXPECT_FALSE(sky->parent());
+  engine->SetBackground(nullptr);
+  EXPECT_FALSE(night->parent());
+}
+
+TEST_F(IsoEngineTest, FindsAndRemovesLayers) {
+  layer->setName("ground");
+  EXPECT_TRUE(engine->GetLayerByName("ground") == layer);
+  engine->RemoveLayer(engine->Layers().front());
+  EXPECT_FALSE(engine->GetLayerByName("ground"));
+  EXPECT_FALSE(layer->parent());
+}
+
+TEST_F(IsoEngineTest, KeysAndEdgesMoveAPlace) {
+  const Ref<Point3Input> place = Make<Point3Input>(Display::Current().stage(), Point3{5, 5, 1});
+  const auto state = [&] {
+    place->Update();
+    return std::vector{place->x, place->y, place->z};
+  };
+  Finger().move(0, {790, 10});
+  EXPECT_EQ((std::vector{9., 1., 1.}), state());
+  platform::NativeStage::Current()->keyDown('Z');
+  Finger().move(0, {400, 300});
+  EXPECT_EQ((std::vector{9., 1., 0.95}), state());
+  platform::NativeStage::Current()->keyUp('Z');
+  Finger().move(0, {5, 300});
+  EXPECT_EQ((std::vector{5., 1., 0.95}), state());
+  platform::NativeStage::Current()->onPointerLeave.dispatch();
+  EXPECT_EQ((std::vector{5., 1., 0.95}), state());
 }
