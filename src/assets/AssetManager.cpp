@@ -122,6 +122,11 @@ void AssetManager::Run() {
   }
 }
 
+void AssetManager::SetConcurrentLoaders(int value) {
+  S().concurrent = std::clamp(value, MIN_LOADERS, MAX_LOADERS);
+  Run();
+}
+
 // A running try hangs when nothing came for twice the usual time. The places of such ones are given to
 // others.
 void AssetManager::CheckQueue() {
@@ -130,13 +135,11 @@ void AssetManager::CheckQueue() {
   const auto hangs = [&](const Ref<Asset>& asset) {
     return asset->fLoader->TimeSinceNews() > 2 * (usual > 14000 ? 28000 : usual);
   };
-  s.concurrent =
-      std::min(MIN_LOADERS + int(std::count_if(s.running.begin(), s.running.end(), hangs)), MAX_LOADERS);
+  SetConcurrentLoaders(MIN_LOADERS + int(std::count_if(s.running.begin(), s.running.end(), hangs)));
   for (const Ref<Asset>& asset : Assets(s.running))
     if (asset->fLoader->TimeSinceNews() > ASSET_LOAD_TIMEOUT)
       Guard(Log::LEVEL_ERROR,
             "Failed to CheckQueue in AssetManager, e=", [&] { asset->fLoader->Retry("time-out"); });
-  Run();
   if (s.running.empty() && s.waiting.empty()) s.check.stop();
 }
 

@@ -42,7 +42,8 @@ class AssetManager {
   // A picture that another thread has loaded; see AssetLoaderWorker.
   static void HandleWorkerAnswer(const Var& answer);
 
-  static int ConcurrentLoaders() { return S().concurrent; }
+  static int ConcurrentLoaders() { return S().concurrent; }  // at a time
+  static void SetConcurrentLoaders(int value);               // as far as the limits allow
   static int64_t BytesLoaded() { return S().bytes; }
   static int64_t AverageAssetLoadTime();  // ms
 

@@ -163,4 +163,25 @@ std::string TexturePiece::AtlasData() const {
   return text + "  </TextureAtlas>\n";
 }
 
+std::string TexturePiece::PropertyList() const {
+  const auto pair = [](double a, double b) { return "{" + NumberText(a) + "," + NumberText(b) + "}"; };
+  const std::string indent(4, '\t');
+  std::string text;
+  for (const auto& [name, region, frame, page] : Frames) {
+    const std::string size = pair(region.width, region.height);
+    const std::pair<const char*, std::string> rows[] = {
+        {"frame", "{" + pair(region.x, region.y) + "," + size + "}"},
+        {"offset", pair(0 - frame.x, 0 - frame.y)},
+        {"rotated", ""},
+        {"sourceColorRect", "{{0,0}," + size + "}"},
+        {"sourceSize", size}};
+    text += indent + "<key>" + EscapedXml(name) + ".png</key>\n" + indent + "<dict>\n";
+    for (const auto& [key, value] : rows)
+      text += indent + "\t<key>" + key + "</key>\n" + indent + "\t" +
+              (value.empty() ? "<false />" : "<string>" + value + "</string>") + "\n";
+    text += indent + "</dict>\n";
+  }
+  return text;
+}
+
 }  // namespace assets

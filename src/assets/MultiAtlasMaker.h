@@ -10,7 +10,8 @@ struct TexturePiece {
   Ref<Bitmap> Image;
   std::vector<AtlasFrame> Frames;  // in the order in which they were placed
 
-  std::string AtlasData() const;  // the page's description, as ReadFrames() reads it
+  std::string AtlasData() const;     // the page's description, as ReadFrames() reads it
+  std::string PropertyList() const;  // the same frames, as entries of a property list
 };
 
 struct MultiAtlasMaker {

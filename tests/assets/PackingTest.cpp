@@ -1,3 +1,5 @@
+#include <regex>
+
 #include "assets/MaxRectsBinPack.h"
 #include "assets/MultiAtlasMaker.h"
 #include "tests/assets/Pictures.h"
@@ -51,6 +53,15 @@ TEST(MultiAtlasMaker, EveryPictureCanBeFoundAgain) {
     }
   }
   EXPECT_EQ(200u, found);
+}
+
+TEST(MultiAtlasMaker, DescribesAPageAsAPropertyList) {
+  const TexturePiece piece{Filled(32, 32), {{"hut", {1, 2, 10, 12}, {-3, -4, 90, 90}}}};
+  EXPECT_EQ(
+      "<key>hut.png</key><dict><key>frame</key><string>{{1,2},{10,12}}</string><key>offset</key>"
+      "<string>{3,4}</string><key>rotated</key><false /><key>sourceColorRect</key>"
+      "<string>{{0,0},{10,12}}</string><key>sourceSize</key><string>{10,12}</string></dict>",
+      std::regex_replace(piece.PropertyList(), std::regex("[\t\n]"), ""));
 }
 
 TEST(MultiAtlasMaker, NoNeighbourShinesThrough) {
