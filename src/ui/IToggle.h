@@ -15,4 +15,10 @@ class IToggle {
   Signal<IToggle&> OnChange;  // after IsSelected() has changed
 };
 
+// One that wants to know its group.
+class IGroupedToggle : public IToggle {
+ public:
+  Weak<class ToggleGroup> ToggleGroupRef;
+};
+
 }  // namespace ui

@@ -23,12 +23,14 @@ void ToggleGroup::AddItem(const Ref<IToggle>& toggle) {
   if (const int index = IndexOf(*toggle); index >= 0)
     fItems[size_t(index)].change =
         toggle->OnChange.add(WhileAlive(this, [this](IToggle& changed) { Follow(changed); }));
+  if (const auto grouped = As<IGroupedToggle>(toggle)) grouped->ToggleGroupRef = RefTo(this);
 }
 
 void ToggleGroup::RemoveItem(const Ref<IToggle>& toggle) {
   const int index = IndexOf(*toggle);
   if (index < 0) return;
   fItems.erase(fItems.begin() + index);
+  if (const auto grouped = As<IGroupedToggle>(toggle)) grouped->ToggleGroupRef = {};
   if (index != fSelectedIndex) {
     if (index < fSelectedIndex) --fSelectedIndex;
     return;

@@ -72,3 +72,16 @@ TEST_F(ToggleGroupTest, TheSelectionStaysWithItsToggleWhenOthersLeave) {
   group->RemoveItem(tabs[2]);
   EXPECT_EQ(-1, group->SelectedIndex());
 }
+
+TEST(GroupedToggle, KnowsItsGroup) {
+  struct Knowing : IGroupedToggle {
+    bool IsSelected() const override { return false; }
+    void SetIsSelected(bool) override {}
+  };
+  const Ref<ToggleGroup> group = Make<ToggleGroup>();
+  const Ref<Knowing> toggle = Make<Knowing>();
+  group->AddItem(toggle);
+  EXPECT_TRUE(toggle->ToggleGroupRef.lock() == group);
+  group->RemoveItem(toggle);
+  EXPECT_FALSE(toggle->ToggleGroupRef.lock());
+}

@@ -87,7 +87,8 @@ void ScreenHeader::FitTitle() {
   const double room = width() - PaddingsAlong(Axis::HORIZONTAL) - 2 * side;
   title->SetExplicitSize({});
   const double text = title->MeasureText().x;
-  if (text > room) title->SetExplicitSize(ToInt32(title->TF()->Size * room / text));
+  const int least = Scaled(8);  // what can still be read
+  if (text > room) title->SetExplicitSize(std::max(ToInt32(title->TF()->Size * room / text), least));
   title->Validate();
 }
 

@@ -1,6 +1,6 @@
 // The title strip of a window: a text, with items at the left and right ends, such as the close button.
 //
-// It gives way to nothing: a long title stands on top of the items.
+// A title that is too long to stand between them is written smaller.
 #pragma once
 
 #include "ui/Padded.h"

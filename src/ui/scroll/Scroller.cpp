@@ -274,15 +274,18 @@ static NamedProperty FeelProp(const std::string& name, T ScrollFeel::*field) {
 const Properties& Scroller::Table() const {
   using S = Scroller;
   static const Properties t = [this] {
-    Properties all = Extend(
-        UIControl::Table(),
-        {Prop("InteractionMode", &S::InteractionMode, &S::SetInteractionMode),
-         Prop("ScrollBarDisplayMode", &S::ScrollBarDisplayMode, &S::SetScrollBarDisplayMode),
-         Prop("ClipContent", &S::ClipContent, &S::SetClipContent),
-         Prop("HideScrollBarAnimationDuration", &S::HideScrollBarAnimationDuration,
-              &S::SetHideScrollBarAnimationDuration),
-         FeelProp("HasElasticEdges", &ScrollFeel::HasElasticEdges),
-         FeelProp("Elasticity", &ScrollFeel::Elasticity), FeelProp("SnapToPages", &ScrollFeel::SnapToPages)});
+    Properties all =
+        Extend(UIControl::Table(),
+               {Prop("InteractionMode", &S::InteractionMode, &S::SetInteractionMode),
+                Prop("ScrollBarDisplayMode", &S::ScrollBarDisplayMode, &S::SetScrollBarDisplayMode),
+                Prop("ClipContent", &S::ClipContent, &S::SetClipContent),
+                Prop("HideScrollBarAnimationDuration", &S::HideScrollBarAnimationDuration,
+                     &S::SetHideScrollBarAnimationDuration),
+                FeelProp("HasElasticEdges", &ScrollFeel::HasElasticEdges),
+                FeelProp("Elasticity", &ScrollFeel::Elasticity),
+                FeelProp("ElasticSnapDuration", &ScrollFeel::ElasticSnapDuration),
+                FeelProp("SnapToPages", &ScrollFeel::SnapToPages),
+                FeelProp("PageThrowDuration", &ScrollFeel::PageThrowDuration)});
     for (const Axis axis : kAxes)
       all = Extend(all, {Prop(Name(axis, "ScrollPosition"), &S::ScrollPosition, &S::SetScrollPosition, axis),
                          Prop(Name(axis, "ScrollStep"), &S::ScrollStep, &S::SetScrollStep, axis),
