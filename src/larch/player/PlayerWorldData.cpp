@@ -34,6 +34,9 @@ PlayerWorldData::PlayerWorldData(const Bytes& bytes) {
   fStored.Parse(bytes);
   for (const auto& [id, record] : fStored.WorldObjects) {
     const Ref<UniverseObject> object = ReadOne<UniverseObject>(id, record);
+    if (!object->IsOfUnknownVersion() && !object->BuildingRef())
+      Log::Fatal("UniverseObject=" + std::to_string(id) + " OR its BuildingRef=" +
+                 std::to_string(object->BuildingId) + " is null, MISSING FROM WORLD");
     if (object->IsKnown() && !object->IsStored()) fObjects[id] = object;
   }
   for (const auto& [id, record] : fStored.PlayerUnits) fPets.push_back(ReadOne<PlayerUnit>(id, record));

@@ -29,6 +29,7 @@ class Cosmos : public platform::Container {
 
   // ---- What is shown
   void ShowUniverse();  // the player's own world
+  void ShowHideUniverse() { fView ? Clear() : ShowUniverse(); }
   void ShowRace(const Ref<platform::DisplayObject>& race);
   void DoVisit(const Ref<PlayerWorldData>& world, const Ref<beacon::SocialUser>& user);
   void ReturnHome();

@@ -24,9 +24,9 @@ constexpr Cell kFirstSight = {26, 28};
 void WorldView::Construct() {
   WorldCamera::Construct();
   AddGround();
-  fLand = AddGrid();
-  fContent = AddGrid();
-  fSigns = AddGrid();
+  fLand = AddGrid("arealock");
+  fContent = AddGrid("content");
+  fSigns = AddGrid("overlay");
   SetOpenAreas(fOpen);
   for (const Ref<UniverseObject>& thing : fFirst)
     Guard(Log::LEVEL_ERROR, "Failed to add content, error=", [&] { Follow(thing); });
@@ -48,11 +48,17 @@ void WorldView::Construct() {
 
 // ---- Ground
 
-Ref<GridDisplay> WorldView::AddGrid() {
+Ref<GridDisplay> WorldView::AddGrid(const std::string& name) {
   const Ref<GridDisplay> grid =
       Make<GridDisplay>(Land::SIZE, Land::SIZE, SCALED_CELL_SIZE(), SCALED_CELL_SIZE());
+  grid->setName(name);
   AddLayer(grid);
   return grid;
+}
+
+void WorldView::ShowHideLayer(char letter) {
+  for (const Ref<GridDisplay>& layer : Layers())
+    if (layer->name().starts_with(letter)) layer->setVisible(!layer->visible());
 }
 
 static Ref<assets::DynamicSprite> GroundTile() {
@@ -66,7 +72,7 @@ static Ref<assets::DynamicSprite> GroundTile() {
 // The woods go on beyond the player's land, as far as anybody can see. Open land is a meadow, also before its
 // pictures have come.
 void WorldView::AddGround() {
-  const Ref<GridDisplay> layer = AddGrid();
+  const Ref<GridDisplay> layer = AddGrid("ground");
   const int cell = SCALED_CELL_SIZE();
   const double far = 6 * Land::SIZE * cell;
   const Ref<platform::Quad> woods = Make<platform::Quad>(far, far, kWoods);
@@ -276,7 +282,7 @@ Point WorldView::KeptInside(const Point& camera) const {
 // ---- Touch
 
 void WorldView::SetSelectedObject(const Ref<UniverseIso>& thing) {
-  if (IsPlacing() || (SingleSelection && thing && thing == fSelected)) return;
+  if (IsPlacing() || LockSelectedObject || (SingleSelection && thing && thing == fSelected)) return;
   const Ref<UniverseIso> former = std::exchange(fSelected, thing);
   if (former) former->SetIsSelected(false);
   if (fSelected) fSelected->SetIsSelected(true);

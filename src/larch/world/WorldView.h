@@ -33,6 +33,7 @@ class WorldView : public WorldCamera {
   const Ref<UniverseIso>& SelectedObject() const { return fSelected; }
   void SetSelectedObject(const Ref<UniverseIso>& thing);
   bool SingleSelection = false;                             // pressing the selected thing again does nothing
+  bool LockSelectedObject = false;                          // whatever is pressed, it stays selected
   Signal<const Ref<UniverseIso>&> OnSelectedObjectChanged;  // null for none
   Signal<int, int> OnAreaLockClick;                         // column and row of the area
 
@@ -52,6 +53,9 @@ class WorldView : public WorldCamera {
   void AddDummyObject(const Cell& cell, const std::string& pictureUrl, int rows);
   void RemoveDummyObject();
 
+  // For who looks into a picture: "g" the ground, "a" the locks, "c" what stands there, "o" what is over it.
+  void ShowHideLayer(char letter);
+
   Ref<UniverseIso> Add(const Ref<Building>& building, int objectId, const Cell& cell);
   void RemoveObject(const Ref<UniverseIso>& thing);
 
@@ -60,7 +64,7 @@ class WorldView : public WorldCamera {
   Point KeptInside(const Point& camera) const override;
 
  private:
-  Ref<iso::GridDisplay> AddGrid();
+  Ref<iso::GridDisplay> AddGrid(const std::string& name);
   void AddGround();
   void AddLock(int column, int row);
   void AskForLand(const Cell& cell);

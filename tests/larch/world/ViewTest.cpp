@@ -303,6 +303,35 @@ TEST_F(ViewTest, ABuildingStandsBetweenItsBackAndItsFront) {
   });
 }
 
+TEST_F(ViewTest, PartsOfTheWorldCanBeHiddenAndASelectionHeld) {
+  Start();
+  player.Do([&] {
+    const auto& layers = cosmos->View()->Layers();
+    const auto shown = [&] {
+      std::string names;
+      for (const Ref<iso::GridDisplay>& layer : layers)
+        if (layer->visible()) names += layer->name() + " ";
+      return names;
+    };
+    EXPECT_EQ("ground arealock content overlay ", shown());
+    cosmos->View()->ShowHideLayer('c');
+    EXPECT_EQ("ground arealock overlay ", shown());
+    cosmos->View()->ShowHideLayer('c');
+    EXPECT_EQ("ground arealock content overlay ", shown());
+
+    const auto thing = cosmos->View()->Find(PlayerWorld::Instance()->All().at(0)->HashId);
+    cosmos->View()->SetSelectedObject(thing);
+    cosmos->View()->LockSelectedObject = true;
+    cosmos->View()->SetSelectedObject(nullptr);
+    EXPECT_TRUE(thing && cosmos->View()->SelectedObject() == thing);
+
+    cosmos->ShowHideUniverse();
+    EXPECT_FALSE(cosmos->View());
+    cosmos->ShowHideUniverse();
+    EXPECT_TRUE(cosmos->View());
+  });
+}
+
 TEST_F(ViewTest, DecorationsComeOneAfterTheOther) {
   Start();
   player.Do([&] { cosmos->AddBuilding(Building::Get(kFlowerBed)); });
