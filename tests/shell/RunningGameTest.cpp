@@ -139,6 +139,19 @@ TEST_F(RunningGameTest, ADeviceShowsTheGameInTheMiddleOfItsScreen) {
   EXPECT_TRUE(NativeStage::Current()->window().hasLeft());
 }
 
+TEST_F(RunningGameTest, APageShowsTheWholeGameHoweverSmallItIs) {
+  Device::Current().pixelsPerUnit = 3;
+  NativeStage::Current()->resize(390 * 3, 844 * 3);
+  Begin();
+  const Ref<platform::Stage>& stage = platform::Display::Current().stage();
+  EXPECT_DOUBLE_EQ(760, stage->width());
+  EXPECT_DOUBLE_EQ(760 * 844 / 390., stage->height());
+  NativeStage::Current()->resize(844 * 3, 390 * 3);
+  EXPECT_DOUBLE_EQ(460, stage->height());
+  NativeStage::Current()->resize(1000 * 3, 600 * 3);
+  EXPECT_DOUBLE_EQ(1000, stage->width());
+}
+
 TEST_F(RunningGameTest, APageIsOpenedAnew) {
   const Ref<platform::ScriptedPage> page = Make<platform::ScriptedPage>();
   platform::WebPage::Current().open(page);

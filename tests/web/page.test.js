@@ -80,6 +80,21 @@ test("a ball follows the pointer, and the stage the size of the page", async () 
   await page.view.setViewportSize({ width: 800, height: 600 });
 });
 
+test("a page that is zoomed knows where the pointer is", async (t) => {
+  await page.visit("entry=scene:meadow&pilot");
+  const browser = await page.view.context().newCDPSession(page.view);
+  t.after(() => browser.detach());
+  await browser.send("Emulation.setDeviceMetricsOverride", { width: 500, height: 400, deviceScaleFactor: 2, mobile: false });
+  await until(() => page.view.evaluate(() => Module.canvas.width == 1000));
+  await page.view.waitForTimeout(200);
+  const { x, y, w, h } = await find("ball-39");
+  await page.view.mouse.move((x + w / 2) / 2, (y + h / 2) / 2);
+  await page.view.mouse.down();
+  await page.view.mouse.move(200, 150, { steps: 4 });
+  await until(async () => Math.abs((await find("ball-39")).x + w / 2 - 400) < 3);
+  await page.view.mouse.up();
+});
+
 test("typing, keys that edit, and pasting reach a field", async () => {
   await page.view.context().grantPermissions(["clipboard-read", "clipboard-write"]);
   await page.visit("entry=scene:typing&pilot");

@@ -37,6 +37,7 @@ class Host {
 
  private:
   void Hear(const SDL_Event& event);
+  std::pair<int, int> MeasureWindow();  // in pixels
   Point At(int x, int y) const;
   void HearWindow(const SDL_Event& event);
   void HearButton(const SDL_Event& event);
