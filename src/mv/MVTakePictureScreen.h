@@ -8,6 +8,7 @@ namespace mv {
 class MVTakePictureScreen : public larch::TakePicturesScreen {
  protected:
   void Initialize() override;
+  util::Literal RemoveIcon() const override;
   void AddPet(const util::Ref<larch::PlayerUnit>& car) override;
 };
 

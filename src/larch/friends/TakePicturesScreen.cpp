@@ -102,7 +102,7 @@ void TakePicturesScreen::AddCanvas() {
 
   AddTool(2, LarchTheme::ICON_ZOOM_IN, [this] { fCanvas->ScaleUp(); });
   AddTool(1, LarchTheme::ICON_ZOOM_OUT, [this] { fCanvas->ScaleDown(); });
-  AddTool(0, LarchTheme::ICON_CLOSE_BIG, [this] {
+  AddTool(0, RemoveIcon(), [this] {
     fCanvas->Remove();
     fPets->SetSelectedIndex(-1);  // who was taken away may come again
   });

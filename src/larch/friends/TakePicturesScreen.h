@@ -15,6 +15,7 @@ class TakePicturesScreen : public OnlineScreen {
   void Initialize() override;
   void Draw() override;
 
+  virtual Literal RemoveIcon() const { return LarchTheme::ICON_CLOSE_BIG; }
   virtual void AddPet(const Ref<PlayerUnit>& pet) = 0;  // on the canvas, by a picture that suits it
   Ref<Button> AddTool(int place, Literal icon, std::function<void()> act);
 
