@@ -1,4 +1,5 @@
 // Tiles that no window has yet, as their lists show them.
+#include "larch/friends/FriendTiles.h"
 #include "larch/market/PackTiles.h"
 #include "larch/pets/UnitGenericTileRenderer.h"
 #include "larch/pets/UnitTileRenderer.h"
@@ -31,5 +32,8 @@ SCENE(tiles) {
     site->ConstructionState->BeginBuild(0);
     Show<UnitTileRenderer, Object>(root, {pet, site}, {480, 262, 300, 136});
     Show<PetPickerTileRenderer, PlayerUnit>(root, {pet}, {790, 262, 128, 136});
+    Show<SendGiftsTileRenderer, Gift>(root, {Make<Gift>(1), Make<Gift>(14)}, {10, 410, 290, 143});
+    Show<SelectedInviteFriendsTileRenderer, beacon::SNUser>(
+        root, {Make<beacon::SNUser>("7", "Ann", "Lee", false)}, {330, 470, 390, 18});
   });
 }
