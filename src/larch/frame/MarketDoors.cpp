@@ -90,7 +90,8 @@ void IScreens::ShowSpecialStarterPackScreen() {
   Open(Make<SpecialStarterPackScreen>(), {Lang("header-name-starter-packs")});
 }
 void IScreens::ShowLikeOffer() {
-  if (!beacon::BeaconClient::SN()->SupportsLikeFeature()) return Log::Debug("No Supports Like Feature");
+  const Ref<beacon::ISNConnector>& network = beacon::BeaconClient::SN();
+  if (!network || !network->SupportsLikeFeature()) return Log::Debug("No Supports Like Feature");
   Open(Make<LikeHollowmerePopup>(), {Lang("header-name-like-game") + "!"});
 }
 

@@ -167,7 +167,7 @@ Item MarketItem::Of(const Ref<PlayerUnit>& stored) {
   const Item item = Make<MarketItem>();
   item->Title = stored->UnitRef()->Name();
   ShowPet(*item, *stored->UnitRef(), stored->Level());
-  item->Limit = std::to_string(PlayerUnits::Instance()->OwnedList(stored->UnitId).size());
+  item->Count = std::to_string(PlayerUnits::Instance()->OwnedList(stored->UnitId).size());
   item->Info = [stored] { return ItemInfo::Of(*stored); };
   item->Place = [stored](const Close& close) { ChooseHome(stored, close); };
   item->Sell = [stored] { AskToSell(stored); };

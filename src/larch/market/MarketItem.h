@@ -17,7 +17,8 @@ struct MarketItem : Object {
   std::string Picture;    // a file
   bool IsMoving = false;  // … of a pet that walks
   std::vector<Ref<Element>> Elements;
-  std::string Limit;  // how many the player has, of how many; or how many pets of a kind
+  std::string Limit;  // how many the player has, of how many
+  std::string Count;  // of a pet in storage: how many of its kind the player has
   std::string Earnings, EarningsIcon;
   std::string Price, PriceIcon;
   static constexpr Literal PRICE = "-price";  // ends the helper id of its place in the tile

@@ -79,7 +79,7 @@ void MarketScreen::ShowTab() {
   const Literal why = fMode == STORAGE ? "callout-storage-desc" : "skill-coming-soon-text";
   fNothing->SetText(items.empty() ? Lang(why) : "");
   for (const Ref<DisplayObject>& arrow : fArrows) arrow->setVisible(items.size() > 6);
-  ShowRecord();
+  Guard(Log::LEVEL_WARNING, "Failed to display selected item in MarketScreen, e=", [this] { ShowRecord(); });
 }
 
 // What is sold leaves its tile when the store has agreed.

@@ -62,6 +62,7 @@ MarketTab::Tabs MarketTab::OfPets() {
     });
     return Shown(all);
   }));
+  tabs.back()->Hint = Lang("unit-category-offer-lb");
   return tabs;
 }
 

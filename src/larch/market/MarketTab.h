@@ -9,7 +9,7 @@ struct MarketTab : Object {
   using Items = std::vector<Ref<MarketItem>>;
   int Id = 0;  // of a category or an element
   std::string Caption, Icon;
-  std::string Hint;              // for the mouse, where the icon stands alone
+  std::string Hint;              // for the mouse, where the tab says too little
   std::function<Items()> Goods;  // as they are now
 
   using Tabs = std::vector<Ref<MarketTab>>;

@@ -14,6 +14,8 @@ void MarketTileRenderer::Initialize() {
   fPicture = Add(Make<assets::DynamicClip>("", std::nullopt, true), {8, 28, 128, 128});
   fElements = Add(Make<UnitElementControl>(), {NAN, 6});
   fTitle = Add(Text(fonts.LabelMediumBlackFontHCenterTF), {8, 10, WIDTH - 16});
+  fCircle = Add(DynamicSprite::Get("ui", LarchTheme::LEVEL_CIRCLE_SKIN), {10, 30});
+  fCount = Add(Text(fonts.LabelMediumRedFontHCenterTF), {10, 34, 26});
   fEarningsLabel = Add(Text(fonts.LabelSmallBlackFontHCenterTF, Lang("earnings-lb") + ":"), {136, 60, 86});
   fEarningsIcon = Add(DynamicSprite::Get("ui"), {140, 78, 24, 24});
   fEarnings = Add(Text(fonts.LabelSmallBlackFontHCenterTF), {162, 82, 62});
@@ -46,9 +48,7 @@ void MarketTileRenderer::Render(MarketItem& item) {
   SetCalloutFactory(ItemCallout::For(item.Info));
   fTitle->SetText(item.Title);
   item.IsMoving ? fPicture->Set(item.Picture, "") : fPicture->Set(item.Picture);
-  // What has nothing to tell beside its picture stands in the middle.
-  const bool isAlone = !item.Buy && item.Earnings.empty() && item.Limit.empty() && item.Elements.empty();
-  Place(*fPicture, {isAlone ? (WIDTH - 128) / 2 : 8, 28, 128, 128});
+  Place(*fPicture, {item.Place ? (WIDTH - 128) / 2 : 8, 28, 128, 128});
   fPlace->setX(Scaled(item.Sell ? 14 : (WIDTH - 96) / 2));
   fElements->SetElements(item.Elements);
   fElements->setX(Scaled(WIDTH - 10) - fElements->width());
@@ -56,6 +56,7 @@ void MarketTileRenderer::Render(MarketItem& item) {
 
   const bool isForSale = bool(item.Buy), isLocked = item.LevelRequired > 0;
   fLimit->SetText(item.Limit);
+  fCount->SetText(item.Count);
   fEarnings->SetText(item.Earnings);
   if (!item.EarningsIcon.empty()) fEarningsIcon->Set("ui", item.EarningsIcon);
   fPrice->SetHelperId(item.HelperId + MarketItem::PRICE);
@@ -66,6 +67,7 @@ void MarketTileRenderer::Render(MarketItem& item) {
   fLevel->SetText(isLocked ? Lang("requires-lb") + ":\n" + Lang("level-lb") + " " +
                                  std::to_string(item.LevelRequired)
                            : "");
+  Show(!item.Count.empty(), {fCircle});
   Show(isForSale, {fPrice});
   Show(isForSale && !isLocked, {fBuyFor});
   Show(!isLocked && !item.Earnings.empty(), {fEarningsLabel, fEarnings, fEarningsIcon});

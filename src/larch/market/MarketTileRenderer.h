@@ -20,9 +20,9 @@ class MarketTileRenderer : public TileOf<MarketItem> {
   Ref<Button> AddButton(Literal caption, Literal style, double x, std::function<void(MarketItem&)> press);
   void CloseMarket();
 
-  Ref<Label> fTitle, fLimit, fEarningsLabel, fEarnings, fBuyFor, fLevel;
+  Ref<Label> fTitle, fLimit, fCount, fEarningsLabel, fEarnings, fBuyFor, fLevel;
   Ref<assets::DynamicClip> fPicture;
-  Ref<DynamicSprite> fEarningsIcon, fPriceIcon;
+  Ref<DynamicSprite> fCircle, fEarningsIcon, fPriceIcon;
   Ref<UnitElementControl> fElements;
   Ref<Button> fPrice, fPlace, fSell;
 };

@@ -14,8 +14,10 @@ class MobileInfoScreen : public Screen {
   void Initialize() override;
 
  private:
+  bool IsOfCar() const { return fInfo.Description.empty() && !fInfo.Speed.Value.empty(); }
   void AddPicture();
-  void AddFact(double x, const ItemInfo::Fact& fact);
+  void AddDescription();
+  void AddFact(double x, double y, const ItemInfo::Fact& fact);
   void AddBuyButton();
 
   const ItemInfo fInfo;

@@ -8,10 +8,6 @@ namespace larch {
 
 // ---- A pack
 
-static void BuyFrom(UIControl& tile, const MarketItem& pack) {
-  pack.Buy(WhileAlive(&tile, [&tile] { CloseParentPopup(tile); }));
-}
-
 void AdjustResourceTileRenderer::Initialize() {
   SetSize(Scaled(230), Scaled(240));
   Add(Make<PanelMultiSkin>(), {0, 0, 230, 240});
@@ -20,7 +16,7 @@ void AdjustResourceTileRenderer::Initialize() {
   fAmount = Add(Text(LarchTheme::Fonts().LabelLargeWhiteStrokeCenterTF), {15, 12, 200, 30});
   fBuy = Add(Make<Button>("", LarchTheme::BUTTON_ROUNDED_32x32_GREEN), {15, 194, 200});
   fBuy->SetIconPosition(Button::ICON_POSITION_RIGHT);
-  Keep(fBuy->OnRelease.add([this] { BuyFrom(*this, *Shown()); }));
+  Keep(fBuy->OnRelease.add([this] { Shown()->Buy(WhileAlive(this, [this] { CloseParentPopup(*this); })); }));
 }
 void AdjustResourceTileRenderer::Render(MarketItem& pack) {
   fPicture->Set(pack.Picture);
@@ -43,7 +39,10 @@ void NotEnoughResourcesTileRenderer::Initialize() {
   fText = Add(Text(LarchTheme::Fonts().OnPanel(LarchTheme_Font::SIZE_MEDIUM)), {74, 14, 160, 46});
   fBuy = Add(Make<Button>("", LarchTheme::BUTTON_ROUNDED_46x46_GREEN), {238, 13, 210});
   fBuy->SetIconPosition(Button::ICON_POSITION_RIGHT);
-  Keep(fBuy->OnRelease.add([this] { BuyFrom(*this, *MarketItem::Of(*PackFor(*Shown()))); }));
+  Keep(fBuy->OnRelease.add([this] {
+    Purchase::Buy(*PackFor(*Shown()), Purchase::SOURCE_NOT_ENOUGH_RESOURCES,
+                  WhileAlive(this, [this](bool) { CloseParentPopup(*this); }));
+  }));
   Add(DynamicSprite::Get("ui", LarchTheme::ICON_STITCHES_TILE), {0, 71, 450, 4});
 }
 void NotEnoughResourcesTileRenderer::Render(Shortfall& shortfall) {

@@ -18,6 +18,7 @@ struct ItemInfo {
   std::vector<Ref<Element>> Elements;
   Fact Time;                // until it stands, hatches or is gone
   std::vector<Fact> Facts;  // two at most
+  Fact Speed;               // of cars, which have no description
   int LevelRequired = 0;    // above 0 while the player hasn't reached it
   Ref<MarketItem> Offer;    // null unless it can be bought
 
