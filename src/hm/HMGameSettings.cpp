@@ -27,7 +27,7 @@ static Ref<Object> FavoritePet(const larch::PlayerUnit& pet, const larch::Buildi
 Ref<larch::GameSettings> HMGameSettings() {
   const Ref<larch::GameSettings> hm = Make<larch::GameSettings>();
   hm->Code = "hm";
-  hm->HasUnitDescription = hm->GameHollowmere = true;
+  hm->HasUnitDescription = true;
   hm->CashProductName = "gems";
   hm->LegacyRemotingName = "Anvil.Remoting.Ext.HM.Srv.";
   hm->GooglePlayStoreId = "game.hollowmere";
@@ -38,6 +38,9 @@ Ref<larch::GameSettings> HMGameSettings() {
   hm->MakeTakePictureScreen = [] { return Make<HMTakePictureScreen>(); };
   hm->MakeResident = [](const larch::PlayerUnit& pet) { return Make<PetAtHome>(pet); };
   hm->MakeFavorite = FavoritePet;
+  hm->GoalsPicture = {0, 0, 108, 120};
+  hm->GoalsWord = {14, 322, 80};
+  hm->MessagesNumber = {30, 16, 26};
   hm->UnitViewIcon = 9;
   hm->UnitViewWorld = 21;
   hm->UnitViewWorldDevice = 22;

@@ -24,8 +24,7 @@ void MessagesButtonUI::Initialize() {
   Keep(open->OnRelease.add([] {
     Open(Make<MessagesCenterScreen>(), {Lang("header-name-message"), "screen-messages"});
   }));
-  fCount = Add(Text(LarchTheme::Fonts().LabelIsoMessage),
-               Settings().GameHollowmere ? ui::At{30, 16, 26} : ui::At{15, 21, 26});
+  fCount = Add(Text(LarchTheme::Fonts().LabelIsoMessage), Settings().MessagesNumber);
   Keep(Waiting()->OnRequestsChanged.add([this] { Count(); }));
   Count();
 }

@@ -7,16 +7,16 @@ namespace larch {
 
 using assets::DynamicClip;
 
-// In reference units. Devices have pictures in one size, which is brought to the frame.
+// In reference units.
 struct Measure {
-  double frame, fill, deviceScale;
+  double frame, fill;
 };
 static Measure MeasureOf(int size) {
   switch (size) {
-    case Unit::SIZE_64x64: return {68, 64, Settings().GameHollowmere ? 1 : 0.25};
-    case Unit::SIZE_128x128: return {132, 128, 0.5};
-    case Unit::SIZE_192x192: return {196, 128, 0.75};
-    default: return {260, 256, 1};
+    case Unit::SIZE_64x64: return {68, 64};
+    case Unit::SIZE_128x128: return {132, 128};
+    case Unit::SIZE_192x192: return {196, 128};
+    default: return {260, 256};
   }
 }
 
@@ -35,7 +35,7 @@ void UnitView::Initialize() {
   frame->setTouchable(false);
   Add(Make<NineSliceImage>(LarchTheme::TILE_FILL_UP_BG), {2, 2, measure.fill, measure.fill});
   fPicture = Add(Make<DynamicClip>(), {2, 2});
-  if (SystemCore::IsMobile()) fPicture->SetScale(measure.deviceScale);
+  if (SystemCore::IsMobile() && Settings().IsIcon(fView)) fPicture->SetScale((measure.frame - 4) / 256);
   if (fParts & ELEMENTS) fElements = Add(Make<UnitElementControl>(), {8, 0});
   if (fParts & OWNED_TICK) fTick = Add(DynamicSprite::Get("ui", LarchTheme::ICON_TICK_GREEN_VERY_SMALL));
   if (fParts & ACTION) AddAction();

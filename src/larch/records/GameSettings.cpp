@@ -29,10 +29,7 @@ Ref<anvil::AnvilPlayerInitData> GameSettings::PlayerInitData() const {
 }
 
 std::string GameSettings::GetUnitGfxUrl(int unitId, int view, int size, int level) const {
-  if (core::SystemCore::IsMobile()) {  // an asset pack has icons in one size, and they serve panels, too
-    if (view == UnitViewIdlePanel) view = UnitViewIcon;
-    if (view == UnitViewIcon) size = 3;
-  }
+  if (core::SystemCore::IsMobile() && IsIcon(view)) view = UnitViewIcon, size = 3;
   int stage = 0;
   for (const int from : StageLevels) stage += from > 0 && level >= from;
   return ContentUrl(

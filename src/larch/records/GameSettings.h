@@ -5,6 +5,7 @@
 #include <array>
 
 #include "anvil/AnvilPlayerInitData.h"
+#include "ui/At.h"
 
 namespace larch {
 
@@ -16,7 +17,7 @@ struct PlayerUnit;
 
 struct GameSettings : Object {
   std::string Code;  // "hm": begins the names of what a new player gets
-  bool HasUnitDescription = false, GameHollowmere = false;
+  bool HasUnitDescription = false;
   std::string CashProductName, LegacyRemotingName, GooglePlayStoreId;
 
   // What stands around the world, and screens that look different; each time a new one.
@@ -24,6 +25,8 @@ struct GameSettings : Object {
   std::function<Ref<Object>()> MakeLevelUpScreen;
   std::function<Ref<Object>(const Ref<PlayerUnit>& pet)> MakeFeedScreen;
   std::function<Ref<Object>()> MakeTakePictureScreen;
+  // The way to all goals in a page, a picture with a word beneath, and the number on the envelope.
+  ui::At GoalsPicture, GoalsWord, MessagesNumber;
 
   // Who is seen in the world: a Resident in its home, and a FavoriteAtHome in its garden.
   std::function<Ref<Object>(const PlayerUnit& unit)> MakeResident;
@@ -47,6 +50,8 @@ struct GameSettings : Object {
 
   Ref<anvil::AnvilPlayerInitData> PlayerInitData() const;
   std::string GetUnitGfxUrl(int unitId, int view, int size, int level) const;
+  // Devices have icons in one size, 256 pixels, and they serve panels, too.
+  bool IsIcon(int view) const { return view == UnitViewIcon || view == UnitViewIdlePanel; }
   std::string GetUnitIconUrl(int unitId, int size, int level) const {
     return GetUnitGfxUrl(unitId, UnitViewIcon, size, level);
   }
