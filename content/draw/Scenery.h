@@ -31,6 +31,7 @@ class Scenery {
     bool isMirrored = false, isModel = false;
   };
   std::vector<Thing> Things(const Row& scene, int cells) const;
+  std::vector<Thing> OfIcon(std::vector<Thing> things, int cells) const;
   double Height(const Thing& thing) const;
   const Row& Scene(const std::string& name) const;
   void Stand(Picture& onto, double scale, const Thing& thing, Box ground) const;
