@@ -59,16 +59,24 @@ constexpr ButtonLook::Shape kSmall = Glossy(35, 32, "button-glossy-small-disable
                             kGreen = Glossy(55, 50, "button-glossy-green-up");
 constexpr ButtonLook::Shape kRectangle{.top = 5, .disabled = "button-skin-disabled", .selected = "selected"};
 constexpr ButtonLook kButtons[] = {
-    {StyleNames::BUTTON_HEADER_COIN, "button-glossy-small-orange-*", kSmall},
-    {StyleNames::BUTTON_HEADER_CASH, "button-glossy-small-green-*", kSmall},
-    {StyleNames::BUTTON_HEADER_FOOD, "button-glossy-small-blue-*", kSmall},
-    {StyleNames::BUTTON_HEADER_CRYSTAL, "button-glossy-small-purple-*", kSmall},
-    {StyleNames::BUTTON_FOOTER_BUILD, "button-glossy-blue-*", kLarge},
-    {StyleNames::BUTTON_FOOTER_UNITS, "button-glossy-green-*", kGreen},
-    {StyleNames::BUTTON_FOOTER_STORAGE, "button-glossy-orange-*", kLarge},
-    {StyleNames::BUTTON_FOOTER_COLLECTION, "button-skin-*", kRectangle},
+    {MVTheme::BUTTON_RECTANGLE, "button-skin-*", kRectangle},
+    {MVTheme::BUTTON_GLOSSY_BLUE, "button-glossy-blue-*", kLarge},
+    {MVTheme::BUTTON_GLOSSY_GREEN, "button-glossy-green-*", kGreen},
+    {MVTheme::BUTTON_GLOSSY_ORANGE, "button-glossy-orange-*", kLarge},
+    {MVTheme::BUTTON_GLOSSY_SMALL_BLUE, "button-glossy-small-blue-*", kSmall},
+    {MVTheme::BUTTON_GLOSSY_SMALL_GREEN, "button-glossy-small-green-*", kSmall},
+    {MVTheme::BUTTON_GLOSSY_SMALL_ORANGE, "button-glossy-small-orange-*", kSmall},
+    {MVTheme::BUTTON_GLOSSY_SMALL_PURPLE, "button-glossy-small-purple-*", kSmall},
 };
 constexpr EditionLooks::Borrowed kBorrowed[] = {
+    {StyleNames::BUTTON_HEADER_COIN, MVTheme::BUTTON_GLOSSY_SMALL_ORANGE},
+    {StyleNames::BUTTON_HEADER_CASH, MVTheme::BUTTON_GLOSSY_SMALL_GREEN},
+    {StyleNames::BUTTON_HEADER_FOOD, MVTheme::BUTTON_GLOSSY_SMALL_BLUE},
+    {StyleNames::BUTTON_HEADER_CRYSTAL, MVTheme::BUTTON_GLOSSY_SMALL_PURPLE},
+    {StyleNames::BUTTON_FOOTER_BUILD, MVTheme::BUTTON_GLOSSY_BLUE},
+    {StyleNames::BUTTON_FOOTER_UNITS, MVTheme::BUTTON_GLOSSY_GREEN},
+    {StyleNames::BUTTON_FOOTER_STORAGE, MVTheme::BUTTON_GLOSSY_ORANGE},
+    {StyleNames::BUTTON_FOOTER_COLLECTION, MVTheme::BUTTON_RECTANGLE},
     {StyleNames::BUTTON_FEED_SCREEN, StyleNames::BUTTON_ROUNDED_GREEN}};
 
 constexpr ButtonLook::Shape kRow{.vertical = "", .disabled = "button-skin-disabled", .selected = "selected"};

@@ -11,6 +11,15 @@ class MVTheme : public larch::LarchTheme {
  public:
   using LarchTheme::LarchTheme;
 
+  // Buttons of painted metal, which the bars wear.
+  static constexpr Literal BUTTON_RECTANGLE = "button_rectangle", BUTTON_GLOSSY_BLUE = "button_glossy_blue",
+                           BUTTON_GLOSSY_GREEN = "button_glossy_green",
+                           BUTTON_GLOSSY_ORANGE = "button_glossy_orange",
+                           BUTTON_GLOSSY_SMALL_BLUE = "button_glossy_small_blue",
+                           BUTTON_GLOSSY_SMALL_GREEN = "button_glossy_small_green",
+                           BUTTON_GLOSSY_SMALL_ORANGE = "button_glossy_small_orange",
+                           BUTTON_GLOSSY_SMALL_PURPLE = "button_glossy_small_purple";
+
   // Frames of the atlas "ui" that only this edition has.
   static constexpr Literal GARAGE_VIEW_DARK_FOG = "dark-fog-garage-view", ICON_X = "icon-x";
 
