@@ -36,9 +36,9 @@ class BakeFoodTileRenderer : public TileOf<Food> {
     fIcon = Add(Make<DynamicSprite>(), {14, 34, 64, 64});
     double y = 32;
     for (const Line& line : kLines) {
-      Add(Text(fonts.LabelSmallRedFontHRightTF, Lang(std::string(line.caption)) + ":"), {78, y, 58, 18});
-      fValues.push_back(Add(Text(fonts.LabelSmallRedFontHRightTF), {138, y, 64, 18}));
-      Add(DynamicSprite::Get("ui", std::string(line.icon)), {205, y, 16, 16});
+      Add(Text(fonts.LabelSmallRedFontHRightTF, Lang(std::string(line.caption)) + ":"), {74, y, 58, 18});
+      fValues.push_back(Add(Text(fonts.LabelSmallRedFontHRightTF), {133, y, 64, 18}));
+      Add(DynamicSprite::Get("ui", std::string(line.icon)), {200, y, 16, 16});
       y += 18;
     }
     Add(Make<Button>(Lang("bake-lb"), LarchTheme::BUTTON_ROUNDED_22x22_GREEN), {66, TileHeight() - 34, 100});

@@ -26,7 +26,7 @@ void QuestInfoScreen::Initialize() {
       {130, top + 16 + SystemCore::Unscaled(title->MeasureText().y), 466});
   Add(RewardRow(*fTask), {130, top + 98});
 
-  Add(Make<NineSliceImage>(LarchTheme::TILE_FILL_UP_BG), {41, middle, 588, 209});
+  Add(Make<NineSliceImage>(LarchTheme::TILE_FILL_UP_BG), {41, middle, 588, isMobile ? 209.0 : 233.0});
   Add(Text(fonts.LabelMediumBlackFontMLeftTF, fTask->Description()), {65, middle + 12, 540});
   AddHelperPictures();
   AddButtons();
