@@ -173,9 +173,12 @@ void WorldView::ShowHint(const IsoDisplay* lock) {
   const double bar = SystemCore::Scaled(70), side = SystemCore::Scaled(105);
   const platform::Rect view{0, bar, stage()->width(), stage()->height() - 2 * bar},
       seen = lock->getBounds(nullptr).intersection(view);
-  const double left = side + fHint->width() * CurrentZoom() / 2,
-               x = std::clamp(seen.x + seen.width / 2, left, std::max(left, stage()->width() - left));
-  const Point middle = fSigns->globalToLocal({x, seen.y + seen.height / 2});
+  const double half = fHint->width() * CurrentZoom() / 2, left = side + half,
+               x = std::clamp(seen.x + seen.width / 2, left, std::max(left, stage()->width() - left)),
+               y = seen.y + seen.height / 2;
+  if (IsUnlocked(CellAt({x - half, y})) || IsUnlocked(CellAt({x + half, y})))
+    return fHint->setVisible(false);  // it would lie over what the player has built
+  const Point middle = fSigns->globalToLocal({x, y});
   fHint->setX(ToInt32(middle.x - fHint->width() / 2));
   fHint->setY(ToInt32(middle.y));
 }
