@@ -200,14 +200,19 @@ std::vector<Scenery::Thing> Scenery::OfIcon(std::vector<Thing> things, int cells
   if (house == things.end()) return things;
   double highest = 0;
   for (const Thing& thing : things) highest = std::max(highest, Height(thing));
+  const auto isHigh = [&](const Thing& thing) { return thing.size * kCell >= highest * 0.5; };
+  const bool hasHouse =
+      house->isModel && (house->size < cells || std::none_of(things.begin(), things.end(), [&](auto& thing) {
+                           return !thing.isModel && isHigh(thing);  // a garden in a fence
+                         }));
 
   std::vector<Thing> seen;
   for (const Thing& thing : things) {
     const bool isFence = thing.isModel && thing.size >= cells,
-               isBeside = !house->isModel ||
+               isBeside = !hasHouse ||
                           std::abs(thing.x - house->x) * cells < house->size * foot(*house) + thing.size / 2;
-    const bool isHouse = house->isModel && &thing == &*house;
-    if (isHouse || (!isFence && isBeside && thing.size * kCell >= highest * 0.5)) seen.push_back(thing);
+    const bool isHouse = hasHouse && &thing == &*house;
+    if (isHouse || (!isFence && isBeside && isHigh(thing))) seen.push_back(thing);
   }
   return seen;
 }
