@@ -23,7 +23,7 @@ struct GameJourney : testing::Test {
   GameJourney() {  // the server knows its clients by the same settings
     OpenPackage();
     platform::Folder content(folder.path + "/content");
-    for (const char* file : {"hm/config.xml", "hm/newplayer.bin"})
+    for (const char* file : {"hm/config.xml", "hm/newplayer.bin", "mv/config.xml", "mv/newplayer.bin"})
       content.write(file, platform::Files::Current().embedded(file).value());
     device.write("cdn/__GFX_VERSION__.txt", util::Bytes("3"));  // no need to fetch pictures
     server.Do("{'do': 'ids', 'session': 7700000000}");
