@@ -23,7 +23,7 @@ void HMFeedScreen::Initialize() {
     ui::DisplayObject& part;
     ui::At at;
   } places[] = {{*fPetIcon, {25, 10}},
-                {*fStages, {32, 252}},
+                {*fStages, {32, 250}},
                 {*fPetNameTxt, {322, 4, 398}},
                 {*fPetDescTxt, {322, 48, 398}},
                 {*fRevenueLbl, {320, 146, 189}},

@@ -105,6 +105,7 @@ Item MarketItem::Of(const Ref<Building>& building) {
   if (!item->Limit.empty() && Ownership::CountsAllOfCategory(*building))
     item->Limit = Lang("mobile-market-category-category-" + std::to_string(building->BuildingCategoryId)) +
                   " " + item->Limit;
+  item->IsLimitReached = !Ownership::CanOwnMore(*building);
   item->Info = [building] { return ItemInfo::Of(*building); };
   item->Buy = [building](const Close& close) { larch::Buy(building, close); };
   return item;

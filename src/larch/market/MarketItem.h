@@ -18,6 +18,7 @@ struct MarketItem : Object {
   bool IsMoving = false;  // … of a pet that walks
   std::vector<Ref<Element>> Elements;
   std::string Limit;  // how many the player has, of how many
+  bool IsLimitReached = false;
   std::string Count;  // of a pet in storage: how many of its kind the player has
   std::string Earnings, EarningsIcon;
   std::string Price, PriceIcon;

@@ -61,7 +61,8 @@ void MarketTileRenderer::Render(MarketItem& item) {
   if (!item.EarningsIcon.empty()) fEarningsIcon->Set("ui", item.EarningsIcon);
   fPrice->SetHelperId(item.HelperId + MarketItem::PRICE);
   fPrice->SetCaption(item.Price);
-  fPrice->SetIsEnabled(!isLocked && !Pending::Is(MarketItem::BUYING));
+  fPrice->SetIsEnabled(!isLocked && !item.IsLimitReached && !Pending::Is(MarketItem::BUYING));
+  fPrice->setTouchable(true);  // a press on it says why
   fPrice->setX(Scaled(isLocked ? (WIDTH - 130) / 2 : 88));
   if (!item.PriceIcon.empty()) fPriceIcon->Set("ui", item.PriceIcon);
   fLevel->SetText(isLocked ? Lang("requires-lb") + ":\n" + Lang("level-lb") + " " +

@@ -83,7 +83,7 @@ void FeedScreen::InitializeStages() {
                 {x - 20, 22, 40, 40}));
     ui::Add(*fStages,
             Text(LarchTheme::Fonts().LabelSmallWhiteStrokeCenterTF, std::to_string(level == 1 ? 0 : level)),
-            {x - 16, 78, 32});
+            {x - 16, 76, 32});
   }
 }
 
