@@ -1,6 +1,5 @@
 #include "larch/friends/MessagesButtonUI.h"
 
-#include "beacon/BeaconClient_Social.h"
 #include "larch/friends/MessagesCenterScreen.h"
 #include "larch/parts/InfoPopup.h"
 #include "larch/parts/Window.h"
@@ -9,8 +8,6 @@
 #include "platform/display/Filter.h"
 
 namespace larch {
-
-static const Ref<beacon::SocialRequests>& Waiting() { return beacon::BeaconClient::Social()->Requests; }
 
 void MessagesButtonUI::Initialize() {
   const Ref<Button> open = Add(Make<Button>("", DynamicSprite::Get("ui", LarchTheme::ICON_MESSAGES_ISO),
@@ -25,12 +22,12 @@ void MessagesButtonUI::Initialize() {
     Open(Make<MessagesCenterScreen>(), {Lang("header-name-message"), "screen-messages"});
   }));
   fCount = Add(Text(LarchTheme::Fonts().LabelIsoMessage), Settings().MessagesNumber);
-  Keep(Waiting()->OnRequestsChanged.add([this] { Count(); }));
+  Keep(Requests()->OnRequestsChanged.add([this] { Count(); }));
   Count();
 }
 
 void MessagesButtonUI::Count() {
-  const size_t waiting = Waiting()->OutstandingRequests().size();
+  const size_t waiting = Requests()->OutstandingRequests().size();
   fCount->SetText(std::to_string(waiting));
   setVisible(waiting > 0);
 }

@@ -13,8 +13,6 @@ using Font = LarchTheme_Font;
 
 constexpr double kHeight = 490;
 
-static const Ref<beacon::SocialRequests>& Requests() { return BeaconClient::Social()->Requests; }
-
 class MessagesCenterTileRenderer : public TileOf<Request> {
  protected:
   void Initialize() override {

@@ -1,6 +1,7 @@
 // What friends ask of the player, and what they have sent. Each message is answered or put away.
 #pragma once
 
+#include "beacon/BeaconClient_Social.h"
 #include "larch/theme/ScreenWords.h"
 
 namespace larch {
@@ -17,5 +18,7 @@ class MessagesCenterScreen : public Screen {
   Ref<List> fMessages;
   Ref<Label> fAllAnswered;
 };
+
+inline const Ref<beacon::SocialRequests>& Requests() { return beacon::BeaconClient::Social()->Requests; }
 
 }  // namespace larch

@@ -22,10 +22,6 @@ constexpr double kSize = 64, kHovered = 69;
 
 // ---- Who waits; null for nobody
 
-static bool IsDone(const UniverseObject& building) {
-  return building.State() == UniverseObject::STATE_WORK_COMPLETE;
-}
-
 static Thing FullNursery() {
   const Thing nursery = PlayerWorld::Instance()->Hatchery();
   return nursery && IsDone(*nursery) ? nursery : nullptr;

@@ -19,4 +19,8 @@ class BuildingNotices : public ui::Sprite {
   std::vector<Ref<ui::Button>> fButtons;  // one for each row
 };
 
+inline bool IsDone(const UniverseObject& building) {  // and waits for a press
+  return building.State() == UniverseObject::STATE_WORK_COMPLETE;
+}
+
 }  // namespace larch

@@ -12,9 +12,9 @@ namespace larch {
 
 using core::Config, core::NetConnectivity;
 
-constexpr int64_t kDrift = 60000, kUntilTimeIsKnown = 1000;  // ms
+constexpr int64_t kUntilTimeIsKnown = 1000;  // ms
 
-static bool IsAhead(const Date& begin) { return begin.ms > Config::ServerTime().ms + kDrift; }
+static bool IsAhead(const Date& begin) { return begin.ms > Config::ServerTime().ms + WrongDates::DRIFT; }
 
 static void Mend(const Ref<anvil::AnvilTimer>& timer) {
   if (timer && timer->IsActive() && IsAhead(*timer->BeginDate()))

@@ -2,9 +2,12 @@
 // known, what has begun in the future begins now, so nobody waits for days.
 #pragma once
 
+#include <cstdint>
+
 namespace larch {
 
 struct WrongDates {
+  static constexpr int64_t DRIFT = 60000;  // ms, of a clock that is right
   static void Mend();
   static void MendWhenOnline();  // now, and whenever the line comes back
 };
