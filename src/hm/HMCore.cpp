@@ -7,8 +7,13 @@
 namespace hm {
 
 void HMCore::InitTheme() {
-  LarchCore::InitTheme();
-  Make<HMTheme>(platform::Display::Current().stage());
+  Guard(Log::LEVEL_FATAL, "Failed to register local atlas in HMCore, e=", [] {
+    RegisterAtlas("ui");
+    RegisterAtlas("food");
+  });
+  Guard(Log::LEVEL_FATAL, "Failed to initialize theme in HMCore, e=", [] {
+    Make<HMTheme>(platform::Display::Current().stage());
+  });
 }
 
 void HMCore::InitAnalytics() { Make<larch::GA>(); }

@@ -85,6 +85,10 @@ void IScreens::ShowHint(const std::string& message) {
            .FontSize = 24,
            .Owner = ui::PopUpManager::TopWindow()});
 }
+void IScreens::HideHint() {
+  const Ref<UIManager>& root = UIManager::Instance();
+  if (root && root->RisingTexts()) root->RisingTexts()->HideReply();
+}
 
 void IScreens::ShowRewardSCT(const CResourceItem& item) {
   if (!UIManager::Instance()) return;

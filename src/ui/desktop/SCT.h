@@ -21,6 +21,7 @@ class SCT : public Object {
  public:
   SCT(Ref<Container> layer, std::string font);
   void Show(const RisingText& text);
+  void HideReply();  // the latest text that rose from the pointer
 
  private:
   void Raise(const RisingText& text);
