@@ -1,4 +1,5 @@
-// When the player can't help a friend any more today: thanks, a reward, and whether to stay there.
+// When the player can't help a friend any more today: thanks, what they have brought, and whether to stay
+// there.
 #pragma once
 
 #include "larch/theme/ScreenWords.h"

@@ -1,4 +1,5 @@
-// Helping a friend in his world: so many buildings a day, each once. A help counts with its reward:
+// Helping a friend in his world: so many buildings a day, each once. A help counts with its reward, and the
+// last one brings his thanks:
 //
 //   if (Visit::Instance()->RegisterUsedBuilding(home->HashId)) …
 //   Visit::Instance()->Reward(host, home->HashId, {coins, food}, [](bool success) { … });
@@ -18,6 +19,7 @@ using namespace util;
 class Visit : public Single<Visit, anvil::AbstractStorage> {
  public:
   static constexpr int MAX_ACTIONS = 5;
+  static const ResourceItems& Thanks();
 
   void Construct() override;
 
@@ -43,7 +45,7 @@ class Visit : public Single<Visit, anvil::AbstractStorage> {
   struct Day : Object {
     Date start;
     std::set<int> buildings, unrewarded;
-    bool isThanked = false;
+    bool isThanked = false, isTold = false;
   };
   Ref<Day> Today() const;  // null before the first help
 

@@ -35,12 +35,6 @@ const Errand kErrands[] = {
        e.Press("pet-market-claim-1");
      },
      CResource::COINS},
-    {"thanks for a visit", [](Evening&) {},
-     [](Evening& e) {
-       e.player.Do([] { Screens().ShowFinishedVisit(); });
-       e.Press("ok-lb");
-     },
-     CResource::COINS},
 };
 
 }  // namespace

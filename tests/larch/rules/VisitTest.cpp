@@ -39,6 +39,7 @@ TEST_F(VisitTest, FiveBuildingsAFriendAndADay) {
   player.Do([&] { SetScreens(router); });
   SetTime({2027, 0, 31, 23, 50});
   Begin(player, 7);
+  const int coins = Has(CResource::COINS);
   EXPECT_EQ("12", Help({1, 1, 2}));
   EXPECT_EQ(3, Remaining());
   Begin(player, 8);
@@ -51,6 +52,7 @@ TEST_F(VisitTest, FiveBuildingsAFriendAndADay) {
   EXPECT_EQ(0, router->thanks) << "the rewards come first";
   player.Wait(1000);
   EXPECT_EQ(1, router->thanks);
+  EXPECT_EQ(coins + 5 + 500, Has(CResource::COINS)) << "also for who never sees the thanks";
   SetTime({2027, 1, 1, 0, 1});
   EXPECT_EQ(5, Remaining()) << "a new day";
   EXPECT_EQ("12345", Help({1, 2, 3, 4, 5}));
