@@ -109,8 +109,9 @@ struct Evening {
 struct Errand {
   const char* name;
   std::function<void(Evening&)> prepare, act;  // opens the window, and presses
-  int price = 0;     // the resource that is paid or given, for an amount that the window names
-  int counting = 1;  // of five presses
+  int price = 0;       // the resource that is paid or given, for an amount that the window names
+  int counting = 1;    // of five presses
+  bool isKept = true;  // else the next run of the game takes it back
 };
 
 struct ErrandsTest : testing::Test {
@@ -187,7 +188,7 @@ struct ErrandsTest : testing::Test {
         EXPECT_EQ(after, actOnce(evening)) << "the next press counts";
       }
       GamePlayer again(at, id);
-      EXPECT_EQ(after, Possessions(again));
+      EXPECT_EQ(errand.isKept ? after : before, Possessions(again));
     }
   }
 

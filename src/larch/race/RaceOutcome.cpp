@@ -50,34 +50,32 @@ Ref<beacon::Leaderboard> RaceOutcome::Scores() const {
 void RaceOutcome::Record() {
   constexpr int kCheckPointWon = 1000;
   const int points = !Level->IsCheckPoint() ? TotalScore : Ranking == 1 ? kCheckPointWon : 0;
-  if (Level->IsTutorial() || points == 0 || fRecord != State::NEW) return;
+  if ((points == 0 || Level->IsTutorial()) && !Reward) return;
+  if (fRecord != State::NEW) return;
   fRecord = State::UNDER_WAY;
+  ResourceItems rewards = StarRewards;
+  if (Reward) rewards.push_back(*Reward);
   const Deed add = [this, points](const auto& change) {
-    RaceStorage::Instance()->AddToLevelScore(Level->MapId(), Level->Level(), points, {.transaction = change});
+    const Ref<RaceStorage>& races = RaceStorage::Instance();
+    if (Level->IsTutorial())
+      races->TutorialComplete({.transaction = change});
+    else if (points > 0)
+      races->AddToLevelScore(Level->MapId(), Level->Level(), points, {.transaction = change});
   };
-  Strike({.Amounts = StarRewards, .Deeds = {add}}, [self = RefTo(this)](bool success) {
+  Strike({.Amounts = rewards, .Deeds = {add}}, [self = RefTo(this)](bool success) {
     self->fRecord = success ? State::DONE : State::NEW;
     if (success) self->OnRecorded.dispatch();
+    if (const auto done = std::exchange(self->fCollecting, nullptr)) done(success);
   });
-  if (Level->IsCheckPoint() || std::exchange(fIsSubmitted, true)) return;
-  Guard(Log::LEVEL_WARNING, "Failed to submit a score, e=", [this] {
-    Scores()->SubmitScore(TotalScore, RaceScoreData::Of(*Pet));
-  });
+  if (Level->IsTutorial() || Level->IsCheckPoint() || std::exchange(fIsSubmitted, true)) return;
+  Guard(Log::LEVEL_WARNING,
+        "Failed to submit a score, e=", [&] { Scores()->SubmitScore(TotalScore, RaceScoreData::Of(*Pet)); });
 }
 
-// ---- The reward
-
 void RaceOutcome::Collect(std::function<void(bool)> done) {
-  if (!Reward || fIsCollected) return done(false);
-  Deeds deeds;
-  if (Level->IsTutorial())
-    deeds.push_back(
-        [](const auto& change) { RaceStorage::Instance()->TutorialComplete({.transaction = change}); });
-  Strike({.Once = "race-reward", .Amounts = {*Reward}, .Deeds = deeds},
-         [self = RefTo(this), done = std::move(done)](bool success) {
-           self->fIsCollected |= success;
-           done(success);
-         });
+  Record();  // if the store has refused it before
+  if (fRecord != State::UNDER_WAY) return done(IsRecorded());
+  fCollecting = std::move(done);
 }
 
 }  // namespace larch

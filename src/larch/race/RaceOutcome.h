@@ -1,7 +1,8 @@
 // A race that is over, as the windows after it show it. Its score is frozen: the runners may still be on
 // their way out of sight.
 //
-// The race itself records it. The stars that it brings are paid together with its points, all or nothing.
+// The race itself records it: its points, its reward and those of the stars that it brings, all or nothing.
+// So they are the player's, too, when the game ends before anybody has seen them.
 #pragma once
 
 #include "beacon/BeaconClient_Leaderboards.h"
@@ -30,12 +31,13 @@ class RaceOutcome : public Object {
   Ref<beacon::Leaderboard> Scores() const;  // of the level
   int Stars() const;                        // of the level, with this race if it is recorded
 
-  void Collect(std::function<void(bool success)> done);  // the reward, once
+  void Collect(std::function<void(bool success)> done);  // tells when the reward has come
 
  private:
   enum class State { NEW, UNDER_WAY, DONE };
   State fRecord = State::NEW;
-  bool fIsSubmitted = false, fIsCollected = false;
+  bool fIsSubmitted = false;
+  std::function<void(bool success)> fCollecting;
 };
 
 }  // namespace larch

@@ -8,12 +8,8 @@
 namespace larch {
 
 constexpr int kPlayed = 10;
-constexpr Literal kPurchasing = "buy-boosters";
+constexpr Literal kPurchasing = "buy-boosters", kPaying = "pay-for-race";
 
-void RaceStorage::Construct() {
-  Single::Construct();
-  AddStorage(Scores::GetInstance(EAnvilHash::RACE_BOOSTERS));  // stays empty
-}
 void RaceStorage::PostInit() {
   Keep(fScores->OnSync.add([this] { OnChanged.dispatch(); }));
   Keep(fHasPlayedTutorial->OnSync.add([] {  // the building offers more then
@@ -66,6 +62,28 @@ bool RaceStorage::UseBooster(int boosterId) {
   if (std::min(GetBoostersOwned(boosterId), fCounts.Expected(boosterId)) < 1) return false;
   fCounts.Add(boosterId, -1);
   return true;
+}
+
+// ---- The price of a race
+
+void RaceStorage::Pay(const CResourceItem& price, const Done& callback) {
+  const Deed note = [this, price](const Ref<anvil::AnvilTransaction>& deal) {
+    fPaid.Add(price.ResourceId, -int(price.Amount), {.transaction = deal});
+  };
+  Strike({.Once = kPaying, .Amounts = {price}, .Deeds = {note}}, callback);
+}
+bool RaceStorage::IsPaying() { return Pending::Is(kPaying); }
+
+void RaceStorage::BeginRace() {
+  if (const int paid = fPaid.Expected(CResource::COINS)) fPaid.Add(CResource::COINS, -paid);
+}
+void RaceStorage::GiveBack() {
+  const int paid = fPaid.Expected(CResource::COINS);
+  if (paid <= 0) return;
+  const Deed forget = [this, paid](const Ref<anvil::AnvilTransaction>& deal) {
+    fPaid.Add(CResource::COINS, -paid, {.transaction = deal});
+  };
+  Strike({.Amounts = {{CResource::COINS, paid}}, .Deeds = {forget}});
 }
 
 // ---- The first race

@@ -16,8 +16,6 @@ class RaceStorage : public Single<RaceStorage, anvil::AbstractStorage> {
  public:
   using Done = std::function<void(bool success)>;
 
-  void Construct() override;
-
   static int GetKey(int mapId, int levelId) { return mapId * 1000 + levelId; }
   // Both throw for the tutorial's level, which counts nothing.
   int GetLevelScore(int mapId, int levelId) const;
@@ -30,6 +28,12 @@ class RaceStorage : public Single<RaceStorage, anvil::AbstractStorage> {
   void PurchaseBoosters(const Booster::Pack& pack, const Done& callback = nullptr);
   static bool IsPurchasing();
   bool UseBooster(int boosterId);  // false when none is left
+
+  // The price of a race is the player's until the race begins: who closes the game before has it back.
+  void Pay(const CResourceItem& price, const Done& callback);
+  static bool IsPaying();
+  void BeginRace();
+  void GiveBack();
 
   bool HasPlayedTutorial() const;
   void TutorialComplete(const anvil::Change& change = {});
@@ -44,6 +48,7 @@ class RaceStorage : public Single<RaceStorage, anvil::AbstractStorage> {
   // Boosters are counted among the scores, under their own ids.
   Ref<Scores> fScores = AddStorage(Scores::GetInstance(EAnvilHash::RACE_LEVEL_CUMULATIVE_SCORE));
   Counts<int32_t> fCounts{fScores};
+  Counts<int32_t> fPaid{AddStorage(Scores::GetInstance(EAnvilHash::RACE_BOOSTERS))};  // by resource
   Ref<anvil::AnvilInt> fHasPlayedTutorial =
       AddStorage(anvil::AnvilInt::GetInstance(EAnvilObjects::RACE_HAS_PLAYED_TUTORIAL));
 };

@@ -63,6 +63,7 @@ const std::vector<Managers::Step>& Managers::After() {
       [] { PlayerSlots::Instance()->VerifySlots(); },
       WrongDates::MendWhenOnline,
       [] { Orders::Instance()->Begin(); },
+      [] { RaceStorage::Instance()->GiveBack(); },  // for a race that never began
       [] { Make<Social>(); },
       OpenGraph::Begin,
       LikeOffer::Present,  // a gift comes first

@@ -31,13 +31,16 @@ struct RaceOutcomeTest : GameTest {
   }
 };
 
-TEST_F(RaceOutcomeTest, PointsAndTheRewardsOfStarsComeTogetherAndOnce) {
+TEST_F(RaceOutcomeTest, PointsAndAllRewardsComeTogetherAndOnce) {
   constexpr int kBefore = 30000, kWon = 50000;  // which brings the first two stars
   player.Do([] { RaceStorage::Instance()->AddToLevelScore(1, 1, kBefore); });
   player.Wait(200);
   const Ref<RaceOutcome> race = Run(1);
   ASSERT_EQ(kWon, race->TotalScore);
   const int coins = Has(CResource::COINS), food = Has(CResource::FOOD);
+  const auto reward = [&race](int resource) {
+    return race->Reward->ResourceId == resource ? int(race->Reward->Amount) : 0;
+  };
   Refuse(kValue, EAnvilObjects::COINS);
   Record(race);
   EXPECT_FALSE(race->IsRecorded());
@@ -47,8 +50,8 @@ TEST_F(RaceOutcomeTest, PointsAndTheRewardsOfStarsComeTogetherAndOnce) {
     Record(race);
     EXPECT_TRUE(race->IsRecorded());
     EXPECT_EQ(kBefore + kWon, Score(1));
-    EXPECT_EQ(coins + 8000, Has(CResource::COINS));
-    EXPECT_EQ(food + 600, Has(CResource::FOOD));
+    EXPECT_EQ(coins + 8000 + reward(CResource::COINS), Has(CResource::COINS));
+    EXPECT_EQ(food + 600 + reward(CResource::FOOD), Has(CResource::FOOD));
     EXPECT_EQ(2, player.Do([&] { return race->Stars(); }));
   }
 }

@@ -13,6 +13,10 @@ void HaveMoney(Evening& e) {
   e.Have(CResource::COINS, 10000);
   e.Have(CResource::CASH, 500);
 }
+void PayForRace(Evening& e) {
+  e.player.Do([] { Screens().ShowChoosePetToRacePopup(RaceLevelHelper::GetLevel(1, 4)); });
+  e.Press("choose-pet-to-race-button");
+}
 void BuyBoosters(Evening& e, const char* offer) {
   e.player.Do([] { BuyBoostersPopup::Show(Booster::Get(Booster::LARGE_SLINGSHOT)); });
   e.Press(std::string("buy-boosters-") + offer);
@@ -36,10 +40,12 @@ void WinFirstRace(Evening& e) {
 }
 
 const Errand kErrands[] = {
-    {"a race is paid for", HaveMoney,
+    {"a race is paid for, and hasn't begun", HaveMoney, PayForRace, CResource::COINS, 1, false},
+    {"a race is paid for, and begins", HaveMoney,
      [](Evening& e) {
-       e.player.Do([] { Screens().ShowChoosePetToRacePopup(RaceLevelHelper::GetLevel(1, 4)); });
-       e.Press("choose-pet-to-race-button");
+       PayForRace(e);
+       e.player.Wait(100);
+       e.player.Do([] { RaceStorage::Instance()->BeginRace(); });
      },
      CResource::COINS},
     {"the first race is rewarded", [](Evening&) {},

@@ -30,6 +30,10 @@ TEST_F(RaceTrackTest, WhoSeesNoTrackTriesAgainOrGoesHome) {
   });
   evening.player.Wait(500);
   const int coins = evening.Has(CResource::COINS), rockets = Rockets();
+  evening.player.Do(
+      [] { RaceStorage::Instance()->Pay(RaceLevelHelper::GetLevel(1, 1)->RaceCost(), nullptr); });
+  evening.player.Wait(500);
+  EXPECT_EQ(coins - 2000, evening.Has(CResource::COINS));
   ASSERT_GT(rockets, 0);
   Begin({Booster::SMALL_ROCKET});
   EXPECT_FALSE(IsAtHome());
@@ -40,7 +44,7 @@ TEST_F(RaceTrackTest, WhoSeesNoTrackTriesAgainOrGoesHome) {
   evening.player.Wait(1000);
   EXPECT_TRUE(IsAtHome());
   EXPECT_EQ(rockets, Rockets());
-  EXPECT_EQ(coins + 2000, evening.Has(CResource::COINS));  // what the race has cost
+  EXPECT_EQ(coins, evening.Has(CResource::COINS));
 }
 
 TEST_F(RaceTrackTest, NobodyWaitsForEverWhereNothingEvenFails) {
