@@ -4,7 +4,7 @@
 
 #include <gtest/gtest.h>
 
-#include <chrono>
+#include <ctime>
 #include <random>
 
 #include "util/util.h"
@@ -12,7 +12,6 @@
 // Each copy goes to `read`, which must return, and soon.
 template <class F>
 void ReadDamaged(const util::Bytes& sample, int copies, F read) {
-  using Clock = std::chrono::steady_clock;
   util::Log::SetIsDebugging(false);  // no stack trace for each of thousands
   std::mt19937 random(1);
   const auto below = [&random](size_t end) { return size_t(random() % std::max<size_t>(end, 1)); };
@@ -30,8 +29,8 @@ void ReadDamaged(const util::Bytes& sample, int copies, F read) {
         case 4: bytes.erase(below(4) ? at + int64_t(length) : at, bytes.end()); break;
       }
     }
-    const auto start = Clock::now();
+    const std::clock_t start = std::clock();  // what others do on this machine doesn't count
     read(bytes);
-    ASSERT_LT(Clock::now() - start, std::chrono::seconds(2)) << "copy " << i;
+    ASSERT_LT(std::clock() - start, 2 * CLOCKS_PER_SEC) << "copy " << i;
   }
 }
