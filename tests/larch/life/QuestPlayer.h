@@ -57,6 +57,7 @@ class QuestPlayer {
   double Expand();
   double BuyPet(const Kind& kind, int keep = 0);
   double Breed(const Kind& one, const Kind& two);
+  double Race();
   double Feed(const Pet& pet);
   double FeedTo(int level);
   double FeedBest();
