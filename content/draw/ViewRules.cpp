@@ -37,6 +37,10 @@ void Fade(const Easel& easel, const Colour& above, const Colour& below) {
 void Sky(const Easel& easel, const Row& view) {
   const double w = easel.w, h = easel.h;
   std::vector<std::string> sun = view.Words("sun");
+  if (sun.at(0) == "-") {
+    const Colour clear = easel.painter.Material(view.Text("sky")).fill;
+    return Fade(easel, clear, clear.Lighter(0.7f));
+  }
   const bool isNight = sun.at(0) == "moon";
   if (isNight) sun.erase(sun.begin());
   const double x = w * LeadingReal(sun.at(0)), y = h * LeadingReal(sun.at(1));

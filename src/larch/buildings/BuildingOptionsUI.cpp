@@ -71,8 +71,10 @@ class BuildingSlotRenderer : public TileOf<BuildingSlotData> {
     PutText(fonts.Get(Font::FONT_DEFAULT, Font::SIZE_SMALL, slot.Colour, Font::ALIGN_CENTER), slot.Caption,
             100);
     if (!slot.Price.empty()) {
-      PutText(fonts.LabelMediumBlackFontHCenterTF, slot.Price, 8);
-      Put(DynamicSprite::Get("ui", LarchTheme::ICON_COIN_16x16), {fWidth - 22, 8});
+      const Ref<Button> price = PutText(fonts.LabelMediumBlackFontHCenterTF, slot.Price, 8);
+      price->SetIcon(Look::DEFAULT, DynamicSprite::Get("ui", LarchTheme::ICON_COIN_16x16));
+      price->SetIconPosition(Button::ICON_POSITION_RIGHT);
+      price->SetGap(Scaled(3));
     }
     if (slot.IsBreeding) {
       Put(DynamicSprite::Get("ui", LarchTheme::ICON_ACTION_BREED_48x48), {fWidth - 34, 20, 32, 32});
@@ -95,8 +97,8 @@ class BuildingSlotRenderer : public TileOf<BuildingSlotData> {
     part->setTouchable(false);  // a press anywhere is a press on the tile
     return ui::Add(*fParts, part, at);
   }
-  void PutText(const Ref<BitmapTextFormat>& format, const std::string& text, double y) {
-    if (!text.empty()) AddLine(*fParts, format, text, {2, y - 2, fWidth - 4, 20});
+  Ref<Button> PutText(const Ref<BitmapTextFormat>& format, const std::string& text, double y) {
+    return text.empty() ? nullptr : AddLine(*fParts, format, text, {2, y - 2, fWidth - 4, 20});
   }
 
   void BeginLive(const BuildingSlotData& slot) {
