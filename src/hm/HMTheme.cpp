@@ -74,11 +74,7 @@ constexpr ButtonLook kButtons[] = {{StyleNames::BUTTON_FEED_SCREEN,
                                      .whenFull = ButtonLook::Shape::KEEPS_HEIGHT,
                                      .isSliced = false,
                                      .disabled = "button-feed-up"}}};
-constexpr ButtonLook::Shape kRow{.vertical = "", .disabled = "button-skin-disabled", .selected = "selected"};
-constexpr ButtonLook kTiles[] = {{"PetPickerForRaceTileRenderer", "button-skin-blue-*", kRow},
-                                 {"UnitChroniclesTileRenderer", "button-skin-blue-*", kRow},
-                                 {"RaceScoresPlayersPositionsTileRenderer", "button-skin-blue-*", kRow}};
-static const EditionLooks kLooks{kRooms, kBorrowed, kButtons, kTiles};
+static const EditionLooks kLooks{kRooms, kBorrowed, kButtons, "button-skin-blue-*"};
 
 void HMTheme::Initialize() {
   Stretches(kNineSlices);

@@ -78,12 +78,7 @@ constexpr EditionLooks::Borrowed kBorrowed[] = {
     {StyleNames::BUTTON_FOOTER_STORAGE, MVTheme::BUTTON_GLOSSY_ORANGE},
     {StyleNames::BUTTON_FOOTER_COLLECTION, MVTheme::BUTTON_RECTANGLE},
     {StyleNames::BUTTON_FEED_SCREEN, StyleNames::BUTTON_ROUNDED_GREEN}};
-
-constexpr ButtonLook::Shape kRow{.vertical = "", .disabled = "button-skin-disabled", .selected = "selected"};
-constexpr ButtonLook kTiles[] = {{"PetPickerForRaceTileRenderer", "button-skin-*", kRow},
-                                 {"UnitChroniclesTileRenderer", "button-skin-*", kRow},
-                                 {"RaceScoresPlayersPositionsTileRenderer", "button-skin-*", kRow}};
-static const EditionLooks kLooks{kRooms, kBorrowed, kButtons, kTiles};
+static const EditionLooks kLooks{kRooms, kBorrowed, kButtons, "button-skin-*"};
 
 void MVTheme::Initialize() {
   Stretches(kNineSlices);

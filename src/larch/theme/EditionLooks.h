@@ -18,7 +18,7 @@ struct EditionLooks {
   std::span<const Room> rooms;
   std::span<const Borrowed> borrowed;
   std::span<const ButtonLook> buttons;
-  std::span<const ButtonLook> tiles;  // of the screens, by their classes
+  Literal rows;  // the frames of pets in a list, of which one is chosen
 };
 
 }  // namespace larch

@@ -117,8 +117,11 @@ void LarchTheme::Add(const EditionLooks& looks) {
       if (!std::isnan(room.top)) button.SetPaddingTop(Scaled(room.top));
       if (!std::isnan(room.gap)) button.SetGap(Scaled(room.gap));
     });
-  for (const ButtonLook& look : looks.tiles)
-    StyleClass<Button>(look.name, [&look](Button& tile) { Dress(tile, look); });
+  constexpr ButtonLook::Shape kRow{
+      .vertical = "", .disabled = "button-skin-disabled", .selected = "selected"};
+  for (const Literal row : {"PetPickerForRaceTileRenderer", "UnitChroniclesTileRenderer",
+                            "RaceScoresPlayersPositionsTileRenderer"})
+    StyleClass<Button>(row, [&looks, kRow](Button& tile) { Dress(tile, {"", looks.rows, kRow}); });
 }
 
 }  // namespace larch
