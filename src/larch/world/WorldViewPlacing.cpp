@@ -16,7 +16,8 @@ Cell WorldView::CellAt(const Point& onStage) const {
   return fContent->FromLayerPt(fContent->ScreenToLayer(onStage));
 }
 
-// To the middle of the view, where it can stand at once if there is such a place.
+// To the middle of the view, where it can stand at once if there is such a place: rather before what stands
+// there than behind it, where small things are out of sight.
 Cell WorldView::NearestPlace(const UniverseIso& thing) const {
   const Cell middle = CellAt({stage()->width() / 2, stage()->height() / 2});
   Footprint place = thing.Covered();
@@ -24,7 +25,7 @@ Cell WorldView::NearestPlace(const UniverseIso& thing) const {
     for (int x = -distance; x <= distance; ++x)
       for (int y = -distance; y <= distance; ++y) {
         if (std::max(std::abs(x), std::abs(y)) < distance) continue;
-        place.cell = {middle.x + place.width / 2 + x, middle.y + place.height / 2 + y};
+        place.cell = {middle.x + place.width / 2 - x, middle.y + place.height / 2 - y};
         if (IsFree(place, &thing)) return place.cell;
       }
   return middle;

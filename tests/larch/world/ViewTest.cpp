@@ -421,6 +421,22 @@ TEST_F(ViewTest, OnADeviceTheFingerHoldsTheBuilding) {
   EXPECT_EQ(35, home->X);
 }
 
+TEST_F(ViewTest, SmallThingsAreOfferedAPlaceWhereTheyAreSeen) {
+  Start(true);
+  for (const int kind : {int(Building::HABITAT_EARTH), kFlowerBed}) {
+    player.Do([&] {
+      cosmos->AddBuilding(Building::Get(kind));
+      cosmos->ConfirmPlacing();
+    });
+    player.Wait(1000);
+  }
+  player.Do([] {
+    const auto built = [](int kind) { return PlayerWorld::Instance()->GetByBuildingId(kind).at(0); };
+    const Ref<UniverseObject> home = built(Building::HABITAT_EARTH), bed = built(kFlowerBed);
+    EXPECT_TRUE(bed->X > home->X || bed->Y > home->Y) << "behind the home";
+  });
+}
+
 TEST_F(ViewTest, StoredThingsLeaveAndComeBack) {
   Start();
   const Ref<UniverseObject> home = Build(Building::HABITAT_EARTH, 30, 30);
