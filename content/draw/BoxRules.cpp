@@ -65,7 +65,8 @@ void DrawForm(const Easel& easel) {
 
 // The ground of shop tiles: paper that darkens a little toward its edge.
 void DrawTile(const Easel& easel) {
-  Clay clay = easel.Material(easel.State() == "hover" ? "card" : "sheet");
+  Clay clay = easel.Material("sheet");
+  if (easel.State() == "hover") clay = easel.painter.Material("card");
   if (easel.State() == "down") clay = easel.painter.Material("pressed");
   clay.rim = easel.painter
                  .Material(easel.State() == "hover"      ? "orange"

@@ -46,13 +46,13 @@ void Sky(const Easel& easel, const Row& view) {
   const double x = w * LeadingReal(sun.at(0)), y = h * LeadingReal(sun.at(1));
   const Colour sky = easel.painter.Material(view.Text("sky")).fill;
   Fade(easel, isNight ? sky.Darker(0.55f) : sky, sky.Lighter(isNight ? 0.25f : 0.7f));
-  easel.Draw(shape::Disc(x, y, h * 0.13), Flat(Colour::Hex(0xFFFFFF, isNight ? 0.16f : 0.45f)));
-  easel.Draw(shape::Disc(x, y, h * 0.09), Flat(Colour::Hex(isNight ? 0xFFFBE8 : 0xFFF6C9)));
   if (isNight)
     for (int i = 0; i < 26; i++)  // the same stars every night
       easel.Draw(shape::Disc(w * std::fmod(0.13 + i * 0.618, 1), h * std::fmod(0.05 + i * 0.271, 0.46),
-                             h * (0.003 + 0.003 * (i % 3))),
+                             h * (0.0012 + 0.0012 * (i % 3))),
                  Flat(Colour::Hex(0xFFFFFF, 0.8f)));
+  easel.Draw(shape::Disc(x, y, h * 0.13), Flat(Colour::Hex(0xFFFFFF, isNight ? 0.16f : 0.45f)));
+  easel.Draw(shape::Disc(x, y, h * 0.09), Flat(Colour::Hex(isNight ? 0xFFFBE8 : 0xFFF6C9)));
   for (const auto& [awayX, cloudY, size] : {std::tuple(0.36, 0.12, 0.12), {0.64, 0.24, 0.16}})
     Place(easel.picture, easel.scale, easel.painter.Thing("2601-fe0f"),
           {std::fmod(x + w * awayX, w) - h * size * 0.8, h * cloudY, h * size * 1.6, h * size},
