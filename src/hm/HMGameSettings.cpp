@@ -50,10 +50,7 @@ Ref<larch::GameSettings> HMGameSettings() {
   hm->UnitViewRunSize = 3;
   hm->MakeRaceUnit = [](const larch::RaceRunner& runner) { return Make<larch::RaceUnit>(runner); };
   hm->StageLevels = {7, 15};
-  hm->StarterPackUnitIds = {105, 104, 107, 106};
   hm->NotEnoughResourcesSPUnitId = 231;
-  hm->NotEnoughResourcesSPId = 6;
-  hm->LikeOfferUnitId = 125;
   hm->MobileOfferUnitId = 234;
   return hm;
 }

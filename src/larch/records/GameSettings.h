@@ -45,8 +45,9 @@ struct GameSettings : Object {
   int RaceLane = 320, RaceLanes = 256;  // where the first of nine lanes is, and how much room they have
   bool HasPropsInRaces = true;          // things of its element on each tile
 
-  std::array<int, 4> StarterPackUnitIds{};
-  int NotEnoughResourcesSPUnitId = 0, NotEnoughResourcesSPId = 0, LikeOfferUnitId = 0, MobileOfferUnitId = 0;
+  std::array<int, 4> StarterPackUnitIds = {105, 104, 107, 106};
+  int NotEnoughResourcesSPUnitId = 0, NotEnoughResourcesSPId = 6, LikeOfferUnitId = 125,
+      MobileOfferUnitId = 0;
 
   Ref<anvil::AnvilPlayerInitData> PlayerInitData() const;
   std::string GetUnitGfxUrl(int unitId, int view, int size, int level) const;
