@@ -81,7 +81,7 @@ void Scroller::HearTouch(const TouchEvent& event) {
 void Scroller::Press(const Touch& touch) {
   fTouchId = touch.id;
   fIsStopped = false;
-  constexpr double kStillMoving = 3;  // pixels to go: less looks like rest, and a tap is meant for an item
+  constexpr double kStillMoving = 10;  // pixels to go: less looks like rest, and a tap is meant for an item
   bool wasMoving = false;
   for (const Axis axis : kAxes) {
     Side& side = fSides[axis];
