@@ -164,6 +164,8 @@ void IScreens::ShowIndicator(const std::string& helperId) {
   const Ref<DynamicIndicator> arrow = DynamicIndicator::GetInstance();
   arrow->SetHelperId(id);
   arrow->SetTargetHelperId(helperId);
+  constexpr double kToName = 62;  // from the middle of a building's place
+  if (helperId.starts_with("bottom-slot")) arrow->Offset.y = -SystemCore::Scaled(kToName);
   arrow->RemoveOnStageClick();
   arrow->AddToStage();
 }

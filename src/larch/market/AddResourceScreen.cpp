@@ -27,7 +27,7 @@ void AddResourceScreen::Initialize() {
   fPacks = Make<List>();
   fPacks->NamesList().Add(LarchTheme::LIST_DEFAULT_INITIALIZER_6_TILES);
   fPacks->SetItemRendererType(Class<UITileRenderer>());
-  Add(fPacks, {0, kTop});
+  Add(fPacks, SystemCore::IsMobile() ? ui::At{6, kTop + 6} : ui::At{0, kTop});
   Keep(fPacks->OnChange.add([this] {
     if (const Ref<MarketItem> pack = As<MarketItem>(fPacks->SelectedItem()))
       pack->Buy(WhileAlive(this, [this] { Close(); }));

@@ -22,11 +22,14 @@ void MobileInfoScreen::Initialize() {
     AddFact(x, 128, fact);
     x = kNextFact;
   }
-  if (fInfo.LevelRequired > 0)
-    Add(Text(LarchTheme::Fonts().LabelMediumRedFontHLeftTF,
-             Lang("required-lvl-lb") + " " + std::to_string(fInfo.LevelRequired)),
-        {kRight, 276, 150});
+  if (const std::string why = WhyNot(); !why.empty())
+    Add(Text(LarchTheme::Fonts().LabelMediumRedFontHLeftTF, why), {kRight, 276, 150});
   if (fInfo.Offer) AddBuyButton();
+}
+
+std::string MobileInfoScreen::WhyNot() const {
+  if (fInfo.LevelRequired > 0) return Lang("required-lvl-lb") + " " + std::to_string(fInfo.LevelRequired);
+  return fInfo.Offer && fInfo.Offer->IsLimitReached ? fInfo.Offer->Limit : "";
 }
 
 void MobileInfoScreen::AddPicture() {
@@ -70,7 +73,7 @@ void MobileInfoScreen::AddBuyButton() {
   buy->SetHelperId("mobile-info-screen-buy-button");
   buy->SetIconPosition("right");
   const auto show = [this, buy = buy.get()] {
-    buy->SetIsEnabled(fInfo.LevelRequired < 1 && !Pending::Is(MarketItem::BUYING));
+    buy->SetIsEnabled(WhyNot().empty() && !Pending::Is(MarketItem::BUYING));
   };
   show();
   buy->Keep(Pending::OnChange().add(show));

@@ -15,6 +15,7 @@ class MobileInfoScreen : public Screen {
 
  private:
   bool IsOfCar() const { return fInfo.Description.empty() && !fInfo.Speed.Value.empty(); }
+  std::string WhyNot() const;  // it can't be bought; empty when it can
   void AddPicture();
   void AddDescription();
   void AddFact(double x, double y, const ItemInfo::Fact& fact);

@@ -11,7 +11,7 @@ void MobileMarketTileScreen::Initialize() {
   SetSize(Scaled(775), Scaled(hasTabs ? 396 : 352));
   Place(*fTabs, {.width = 751});
   Show(hasTabs, {fTabs});
-  Place(*fItems, {6, hasTabs ? 34.0 : -10, 758});  // from frame to frame, without the next tile's ribbon
+  Place(*fItems, {6, hasTabs ? 40.0 : -4});  // from frame to frame
 }
 
 void MobileMarketTileScreen::InitializeList() {

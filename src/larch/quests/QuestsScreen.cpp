@@ -24,7 +24,7 @@ class QuestsTileRenderer : public TileOf<Task> {
     fTitle->SetText(task.Title());
     fIcon->Set(task.ObjectiveRef()->IconUrl());
     fProgress->SetText(Lang("progress-lb") +
-                       Strings::Format(" {0:0}/{1:0}", tasks->Progress(task), tasks->TargetProgress(task)));
+                       Strings::Format(" {0:,0}/{1:,0}", tasks->Progress(task), tasks->TargetProgress(task)));
     const double title = fTitle->MeasureText().y + Scaled(8);
     fTitle->setY((height() - title - fProgress->MeasureText().y) / 2);
     fProgress->setY(fTitle->y() + title);

@@ -14,7 +14,7 @@ namespace larch {
 using platform::Runtime, ui::Axis, ui::DynamicIndicator;
 
 constexpr int kMapId = 1;
-constexpr double kMapWidth = 760, kMapHeight = 2048;
+constexpr double kMapWidth = 760, kMapHeight = 2048, kToTitle = 12;
 static double Height() { return SystemCore::IsMobile() ? 450 : 550; }
 
 namespace {
@@ -24,13 +24,13 @@ struct Shared {
 }  // namespace
 
 void RaceMapScreen::Initialize() {
-  SetSize(Scaled(kMapWidth), Scaled(Height()));
+  SetSize(Scaled(kMapWidth), Scaled(Height() - kToTitle));
   fMap = Make<Sprite>();
   AddGround();
   for (const Ref<RaceLevel>& level : RaceLevelHelper::GetMap(kMapId)) AddStone(level);
   fSparks = ui::Add(*fMap, MakeParticles(Particles::SPARKLER, 2));
 
-  fView = Add(Make<ui::Scroller>(), {0, 0, kMapWidth, Height()});
+  fView = Add(Make<ui::Scroller>(), {0, -kToTitle, kMapWidth, Height()});
   fView->SetScrollBarDisplayMode("none");
   fView->SetScrollPolicy(Axis::HORIZONTAL, "off");
   fView->SetViewPort(fMap);

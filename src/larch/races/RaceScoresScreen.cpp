@@ -44,7 +44,7 @@ void RaceScoresScreen::AddScore() {
   fScore = line(Font::SIZE_XLARGE, 152);
   line(Font::SIZE_MEDIUM, 216, Lang("race-total-track-score-lb") + ":");
   fTotal = line(Font::SIZE_LARGE, 240);
-  fStars = Add(Make<MasteryControl>(fRace->Level->CalcStars(fRace->PreviousScore)), {5, 300});
+  fStars = Add(Make<MasteryControl>(fRace->Level->CalcStars(fRace->PreviousScore)), {2, 300});
   fProgress = Make<ui::ProgressBar>();
   fProgress->NamesList().Add(std::string(LarchTheme::PBAR_ROUNDED_GREEN));
   Add(fProgress, {20, 360, 199, 18});
@@ -86,8 +86,8 @@ void RaceScoresScreen::Draw() {
   const RaceLevel& level = *fRace->Level;
   fFigures->ShowBoosts(ToInt32(fRace->PerfectPresses * std::min(fCounted, 1.0)));
   fFigures->ShowTime(Strings::Format("{0:0.00}", fRace->TravelTime * std::max(fCounted - 1, 0.0)));
-  fScore->SetText(Strings::Format("{0:,#}", score));
-  fTotal->SetText(Strings::Format("{0:,#}", total));
+  fScore->SetText(Strings::Format("{0:,0}", score));
+  fTotal->SetText(Strings::Format("{0:,0}", total));
   const int next = level.CalcScoreForNextStar(total);
   fProgress->SetValue(next == 0 ? 100 : level.CalcStarProgress(total));
   fNextStar->SetText(next == 0 ? Lang("race-track-mastered-lb")

@@ -10,7 +10,7 @@ using ui::Align, ui::Axis, ui::List, ui::Scroller;
 
 ShopTiles ShopTiles::Here() {
   const auto scaled = [](int length) { return core::SystemCore::Scaled(length); };
-  if (core::SystemCore::IsMobile()) return {scaled(217), scaled(307), scaled(32), scaled(30)};
+  if (core::SystemCore::IsMobile()) return {scaled(217), scaled(307), scaled(26), scaled(32)};
   return {scaled(136), scaled(192), scaled(20), scaled(16)};
 }
 
