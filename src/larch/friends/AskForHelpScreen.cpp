@@ -22,7 +22,8 @@ void AskForHelpScreen::Initialize() {
       {32, 196, 500});
   Add(Seam(), {10, 224, 545, 4});
   fHelpers = Add(HelpSlots(16), {32, 238, 500, 204});
-  fAct = Add(Make<Button>("", LarchTheme::BUTTON_ROUNDED_GREEN), {172, 446, 220});
+  fAct = Add(Make<Button>("", LarchTheme::BUTTON_ROUNDED_GREEN), {172, 450, 220, 62});
+  fAct->SetPaddingTop(Scaled(20));  // it is lower than others of its look
   fAct->SetHelperId("ask-for-help-button");
   Keep(fAct->OnRelease.add([this] { Act(); }));
   Keep(fBuilding->OnInvalidated.add([this] { Invalidate(); }));

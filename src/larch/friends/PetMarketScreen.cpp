@@ -22,7 +22,8 @@ void PetMarketScreen::Initialize() {
   AddInfo();
   Add(Seam(), {10, 204, 680, 4});
   for (size_t i = 0; i < fRows.size(); ++i) AddRow(i);
-  fAct = Add(Make<Button>("", LarchTheme::BUTTON_ROUNDED_GREEN), {240, 478, 220});
+  fAct = Add(Make<Button>("", LarchTheme::BUTTON_ROUNDED_GREEN), {240, 486, 220, 62});
+  fAct->SetPaddingTop(Scaled(20));  // it is lower than others of its look
   fAct->SetHelperId("pet-market-button");
   Keep(fAct->OnRelease.add([this] { Act(); }));
   Keep(Market().OnChange.add([this] { Invalidate(); }));
