@@ -10,24 +10,27 @@ namespace larch {
 
 using core::SystemCore;
 
-constexpr double kMostOfClick = 5;  // that a click may move on the stage
+constexpr double kMostOfClick = 5;      // that a click may move on the stage
+constexpr int kSmall = 3, kHidden = 4;  // the width of a thing, and how far behind a building one is hidden
 
 Cell WorldView::CellAt(const Point& onStage) const {
   return fContent->FromLayerPt(fContent->ScreenToLayer(onStage));
 }
 
-// To the middle of the view, where it can stand at once if there is such a place: rather before what stands
-// there than behind it, where small things are out of sight.
+// To the middle of the view, where it can stand at once if there is such a place. A small thing has room
+// before it, too, if it can, so that no building hides it.
 Cell WorldView::NearestPlace(const UniverseIso& thing) const {
   const Cell middle = CellAt({stage()->width() / 2, stage()->height() / 2});
-  Footprint place = thing.Covered();
-  for (int distance = 0; distance < Land::SIZE; ++distance)
-    for (int x = -distance; x <= distance; ++x)
-      for (int y = -distance; y <= distance; ++y) {
-        if (std::max(std::abs(x), std::abs(y)) < distance) continue;
-        place.cell = {middle.x + place.width / 2 - x, middle.y + place.height / 2 - y};
-        if (IsFree(place, &thing)) return place.cell;
-      }
+  const Footprint own = thing.Covered();
+  for (const int before : {own.width <= kSmall ? kHidden : 0, 0})
+    for (int distance = 0; distance < Land::SIZE; ++distance)
+      for (int x = -distance; x <= distance; ++x)
+        for (int y = -distance; y <= distance; ++y) {
+          if (std::max(std::abs(x), std::abs(y)) < distance) continue;
+          const Cell cell{middle.x + own.width / 2 + x, middle.y + own.height / 2 + y};
+          const Cell front{cell.x + before, cell.y + before};
+          if (IsFree({front, own.width + before, own.height + before}, &thing)) return cell;
+        }
   return middle;
 }
 

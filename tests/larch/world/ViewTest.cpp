@@ -423,17 +423,16 @@ TEST_F(ViewTest, OnADeviceTheFingerHoldsTheBuilding) {
 
 TEST_F(ViewTest, SmallThingsAreOfferedAPlaceWhereTheyAreSeen) {
   Start(true);
-  for (const int kind : {int(Building::HABITAT_EARTH), kFlowerBed}) {
-    player.Do([&] {
-      cosmos->AddBuilding(Building::Get(kind));
-      cosmos->ConfirmPlacing();
-    });
-    player.Wait(1000);
-  }
-  player.Do([] {
-    const auto built = [](int kind) { return PlayerWorld::Instance()->GetByBuildingId(kind).at(0); };
-    const Ref<UniverseObject> home = built(Building::HABITAT_EARTH), bed = built(kFlowerBed);
-    EXPECT_TRUE(bed->X > home->X || bed->Y > home->Y) << "behind the home";
+  const Ref<UniverseObject> home = Build(Building::HABITAT_EARTH, 31, 29);
+  player.Do([&] {
+    cosmos->AddBuilding(Building::Get(kFlowerBed));
+    cosmos->ConfirmPlacing();
+  });
+  player.Wait(1000);
+  player.Do([&] {
+    const Ref<UniverseObject> bed = PlayerWorld::Instance()->GetByBuildingId(kFlowerBed).at(0);
+    const Footprint before{{bed->X + 3, bed->Y + 3}, 3, 3};
+    EXPECT_FALSE(before.Overlaps({{home->X, home->Y}, 6, 6})) << "behind the home";
   });
 }
 
