@@ -1,13 +1,16 @@
-// Random evenings of somebody who breeds with boosts, pays real money and does what quests ask for, in a
-// page, on a phone and on two phones. The line is bad, and the power fails. Whatever happens, each deed has
+// Random evenings of somebody who breeds with boosts, pays real money, races and does what quests ask for, in
+// a page, on a phone and on two phones. The line is bad, and the power fails. Whatever happens, each deed has
 // counted whole or not at all in the end, and who has paid has the gems, once.
 #include <gtest/gtest.h>
 
+#include <numeric>
 #include <random>
 
 #include "larch/player/PlayerSlots.h"
 #include "larch/player/PlayerUnits.h"
 #include "larch/player/PlayerWorld.h"
+#include "larch/race/RaceOutcome.h"
+#include "larch/race/RaceStorage.h"
 #include "larch/records/CResource.h"
 #include "larch/rules/Breed.h"
 #include "larch/rules/ObjectActions.h"
@@ -60,12 +63,13 @@ struct Evening {
   struct State {
     int coins, gems, collected;
     bool isBreeding;
+    int points;  // on the level of this round's race
   };
   State Look() {
-    return player->Do([] {
+    return player->Do([this] {
       const Ref<PlayerResources>& has = PlayerResources::Instance();
       return State{has->Coins(), has->Cash(), Tasks::Instance()->Progress(*Task::Get(kPocketMoney)),
-                   The(Building::BREEDING_GARDEN)->DefaultSlot()->IsActive()};
+                   The(Building::BREEDING_GARDEN)->DefaultSlot()->IsActive(), Level()->CumulativeScore()};
     });
   }
 
@@ -79,6 +83,30 @@ struct Evening {
   void Collect() {
     player->Do([] { ObjectActions::CompleteWork(The(Building::HABITAT_EARTH)); });
     player->Wait(1000);
+  }
+  Ref<RaceLevel> Level() const { return RaceLevelHelper::GetLevel(1, level); }
+  int Race() {  // gives the coins that it brings, if it begins
+    player->Do([this] { RaceStorage::Instance()->Pay(Level()->RaceCost(), nullptr); });
+    player->Wait(Pick(200));
+    hasBegun = Pick(3) > 0;
+    if (!hasBegun) return 0;
+    player->Do([] { RaceStorage::Instance()->BeginRace(); });
+    player->Wait(Pick(200));
+    return player->Do([this] {
+      const Ref<PlayerUnit> pet = PlayerUnit::Create(kToastcat, PlayerUnits::IN_STORAGE);
+      pet->SetLevel(30);
+      RaceRun run(Level()->Specs(), pet, Level()->Specs()->TutorialOpponents());
+      while (!run.IsComplete()) run.Step(1 / 60.);
+      Ref<RaceOutcome> outcome;
+      do outcome = Make<RaceOutcome>(Level(), run);
+      while (outcome->Reward && outcome->Reward->ResourceId == CResource::XP);  // a new level brings a gem
+      outcome->Record();
+      ResourceItems won = outcome->StarRewards;
+      if (outcome->Reward) won.push_back(*outcome->Reward);
+      std::erase_if(won, [](const CResourceItem& item) { return item.ResourceId != CResource::COINS; });
+      return std::accumulate(won.begin(), won.end(), 0,
+                             [](int sum, const auto& item) { return sum + int(item.Amount); });
+    });
   }
   int Pay() {  // gives the gems that are paid for
     const int quantity = player->Do([] {
@@ -104,14 +132,19 @@ struct Evening {
                                     "'fault'",
                                     "'garble', 'seed': 7",
                                     "'delay', 'ms': 1500"};
+    level = level % 9 + 1;
+    hasBegun = false;
     const State before = Look();
     for (const char* method : {"ExecCG", "SetOrderDelivered", "GetOutstandingOrders"})
       if (Pick(2))
         server->Do("{'do': 'fail', 'method': '" + std::string(method) +
                    "', 'how': " + ways[Pick(int(std::size(ways)))] + "}");
-    const int deed = Pick(3);
-    SCOPED_TRACE(deed == 0 ? "breeds" : deed == 1 ? "collects" : "pays");
-    const int paid = deed == 0 ? (Breed(), 0) : deed == 1 ? (Collect(), 0) : Pay();
+    constexpr const char* deeds[] = {"breeds", "collects", "pays", "races"};
+    const int deed = Pick(int(std::size(deeds)));
+    SCOPED_TRACE(deeds[deed]);
+    if (deed == 0) Breed();
+    if (deed == 1) Collect();
+    const int paid = deed == 2 ? Pay() : 0, won = deed == 3 ? Race() : 0;
     player->Wait(Pick(4) ? Pick(100) : Pick(4000));
     if (Pick(2)) Start();
     server->Do("{'do': 'calm'}");
@@ -122,8 +155,13 @@ struct Evening {
 
     const State now = Look();
     EXPECT_EQ(before.gems + paid, now.gems);
-    EXPECT_EQ(before.coins - (now.isBreeding ? kBoost : 0) + now.collected - before.collected, now.coins);
-    done[deed] += paid > 0 || now.isBreeding || now.collected > before.collected;
+    const bool hasRaced = now.points > before.points;
+    const int price = player->Do([this] { return -int(Level()->RaceCost().Amount); });
+    const int coins = before.coins - (now.isBreeding ? kBoost : 0) + now.collected - before.collected +
+                      (hasRaced ? won - price : 0);
+    const bool hasBrokenOff = hasBegun && !hasRaced && now.coins == coins - price;
+    EXPECT_EQ(coins - (hasBrokenOff ? price : 0), now.coins);
+    done[deed] += paid > 0 || now.isBreeding || now.collected > before.collected || hasRaced;
     player->Do([] { The(Building::BREEDING_GARDEN)->DefaultSlot()->Reset(); });
     player->Wait(500);
   }
@@ -134,7 +172,9 @@ struct Evening {
   std::vector<std::string> phones;
   size_t phone = 0;  // in the player's hands
   std::unique_ptr<OnlinePlayer> player;
-  std::array<int, 3> done{};  // that have counted
+  std::array<int, 4> done{};  // that have counted
+  int level = 0;              // of the race
+  bool hasBegun = false;
 };
 
 }  // namespace
@@ -143,11 +183,11 @@ TEST(RandomEvenings, LoseNothingAndDoubleNothing) {
   const TemporaryFolder folder;
   const Ref<LocalServer> server =
       Make<LocalServer>(server::Options{.content = OnlinePlayer::SetUp(folder.path)});
-  std::array<int, 3> done{};
+  std::array<int, 4> done{};
   for (uint32_t seed = 1; seed <= 12; ++seed) {
     SCOPED_TRACE("seed " + std::to_string(seed));
     Evening evening(seed, server, folder.path);
-    for (int round = 0; round < 12 && !testing::Test::HasFailure(); ++round) evening.Round();
+    for (int round = 0; round < 16 && !testing::Test::HasFailure(); ++round) evening.Round();
     for (size_t deed = 0; deed < done.size(); ++deed) done[deed] += evening.done[deed];
   }
   for (const int count : done) EXPECT_GT(count, 10);
