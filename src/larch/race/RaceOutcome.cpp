@@ -4,6 +4,7 @@
 #include "larch/player/Deal.h"
 #include "larch/race/RaceScoreData.h"
 #include "larch/race/RaceStorage.h"
+#include "larch/records/Task.h"
 
 namespace larch {
 
@@ -50,17 +51,16 @@ Ref<beacon::Leaderboard> RaceOutcome::Scores() const {
 void RaceOutcome::Record() {
   constexpr int kCheckPointWon = 1000;
   const int points = !Level->IsCheckPoint() ? TotalScore : Ranking == 1 ? kCheckPointWon : 0;
-  if ((points == 0 || Level->IsTutorial()) && !Reward) return;
-  if (fRecord != State::NEW) return;
+  if (fRecord != State::NEW || (Level->IsTutorial() && !Reward)) return;
   fRecord = State::UNDER_WAY;
   ResourceItems rewards = StarRewards;
   if (Reward) rewards.push_back(*Reward);
   const Deed add = [this, points](const auto& change) {
     const Ref<RaceStorage>& races = RaceStorage::Instance();
-    if (Level->IsTutorial())
-      races->TutorialComplete({.transaction = change});
-    else if (points > 0)
-      races->AddToLevelScore(Level->MapId(), Level->Level(), points, {.transaction = change});
+    if (Level->IsTutorial()) return races->TutorialComplete({.transaction = change});
+    if (points > 0) races->AddToLevelScore(Level->MapId(), Level->Level(), points, {.transaction = change});
+    Counting({Objective::COMPLETE_RACE})(change);
+    if (Ranking == 1) Counting({Objective::WIN_RACE})(change);
   };
   Strike({.Amounts = rewards, .Deeds = {add}}, [self = RefTo(this)](bool success) {
     self->fRecord = success ? State::DONE : State::NEW;

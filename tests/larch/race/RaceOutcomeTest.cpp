@@ -61,14 +61,20 @@ TEST_F(RaceOutcomeTest, EveryRewardIsWorthSomething) {
   for (int i = 0; i < 30; i++) EXPECT_GT(Run(1)->Reward->Amount, 0);
 }
 
-TEST_F(RaceOutcomeTest, CheckpointsCountTheirWins) {
+TEST_F(RaceOutcomeTest, CheckpointsAndQuestsCountTheirWins) {
+  std::vector<int> counted;
+  const Connection listens = player.Do([&] {
+    return OnFeat().add([&](const Feat& feat, const auto&) { counted.push_back(feat.Objective); });
+  });
   const Ref<RaceOutcome> won = Run(11), lost = Run(11, 1);
   ASSERT_EQ(1, won->Ranking);
   ASSERT_GT(lost->Ranking, 1);
   Record(lost);
   EXPECT_EQ(0, Score(11));
+  EXPECT_EQ(std::vector{Objective::COMPLETE_RACE}, counted);
   Record(won);
   EXPECT_EQ(1000, Score(11));
+  EXPECT_EQ((std::vector{Objective::COMPLETE_RACE, Objective::COMPLETE_RACE, Objective::WIN_RACE}), counted);
 }
 
 TEST_F(RaceOutcomeTest, StrangersMaySendWhatTheyLike) {
