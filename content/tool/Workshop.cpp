@@ -191,6 +191,15 @@ void Workshop::DrawAll(Ledger& ledger, const std::vector<std::string>& addresses
   });
 }
 
+// Pets in their poses for photos, and cars from all sides: thousands of pictures that take longest to draw.
+// Those that nobody has seen yet stay out of packs, and the game asks for what it lacks.
+static bool IsForPhotos(const std::string& address, bool isOfCars) {
+  if (address.find("/!u/") == address.npos) return false;
+  const int view = LeadingInt(address.substr(address.rfind('/') + 5, 3));
+  const Literal name = isOfCars ? Cars::FindView(view)->name : Menagerie::FindView(view)->name;
+  return name == "pose" || name == "turntable";
+}
+
 bool Workshop::Draw(const std::string& folder, const std::string& address) {
   const auto pack = AssetPack::Of(address);
   if (!pack && !MakerOf(address)) return false;
@@ -199,10 +208,9 @@ bool Workshop::Draw(const std::string& folder, const std::string& address) {
     DrawAll(*fLedger, {address});
     return true;
   }
-  // There are thousands of pets. Those that nobody has seen yet stay out: the game asks for what it lacks.
   std::vector<std::string> addresses = AddressesOf(pack->density);
   std::erase_if(addresses, [&](const std::string& one) {
-    return one.find("/!u/") != one.npos && !std::filesystem::exists(fLedger->Path("cdn/" + one));
+    return IsForPhotos(one, Cars::Are(fTables)) && !std::filesystem::exists(fLedger->Path("cdn/" + one));
   });
   DrawAll(*fLedger, addresses);
   pack->Write(fLedger->Path("cdn"), addresses);
