@@ -12,7 +12,8 @@ int main(int count, char** words) {
   std::vector<std::string> arguments(words + 1, words + count);
   const std::string word = arguments.empty() ? "" : arguments[0];
   if (arguments.size() < 2 || (word != "write" && word != "draw" && word != "sheets")) {
-    std::cerr << "usage: content write DIR [w] [m] [h] [xh] | content draw DIR ADDRESS … | content sheets "
+    std::cerr << "usage: content write DIR [w] [w2] [m] [h] [xh] [xxh] | content draw DIR ADDRESS … | "
+                 "content sheets "
                  "DIR [NAME …]\n";
     return 2;
   }
