@@ -48,8 +48,8 @@ void Sky(const Easel& easel, const Row& view) {
   Fade(easel, isNight ? sky.Darker(0.55f) : sky, sky.Lighter(isNight ? 0.25f : 0.7f));
   if (isNight)
     for (int i = 0; i < 26; i++)  // the same stars every night
-      easel.Draw(shape::Disc(w * std::fmod(0.16 + i * 0.618, 1), h * std::fmod(0.05 + i * 0.271, 0.46),
-                             h * (0.0012 + 0.0012 * ((i + 1) % 3))),
+      easel.Draw(shape::Disc(w * std::fmod(0.2 + i * 0.618, 1), h * std::fmod(0.05 + i * 0.271, 0.46),
+                             h * (0.0012 + 0.0012 * (i % 3))),
                  Flat(Colour::Hex(0xFFFFFF, 0.8f)));
   easel.Draw(shape::Disc(x, y, h * 0.13), Flat(Colour::Hex(0xFFFFFF, isNight ? 0.16f : 0.45f)));
   easel.Draw(shape::Disc(x, y, h * 0.09), Flat(Colour::Hex(isNight ? 0xFFFBE8 : 0xFFF6C9)));
