@@ -23,7 +23,7 @@ void MobileInfoScreen::Initialize() {
     x = kNextFact;
   }
   if (const std::string why = WhyNot(); !why.empty())
-    Add(Text(LarchTheme::Fonts().LabelMediumRedFontHLeftTF, why), {kRight, 276, 150});
+    Add(Text(LarchTheme::Fonts().LabelMediumRedFontHLeftTF, why), {kRight, 274, 150, 24});
   if (fInfo.Offer) AddBuyButton();
 }
 
