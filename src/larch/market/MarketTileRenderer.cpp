@@ -24,6 +24,7 @@ void MarketTileRenderer::Initialize() {
   fBuyFor = Add(Text(fonts.LabelSmallBlackFontHCenterTF, Lang("buy-for-lb") + ":"), {6, 170, 80});
   fPrice = AddButton("", LarchTheme::BUTTON_ROUNDED_22x22_GREEN, 88, nullptr);
   fPrice->SetIconPosition("right");
+  fPrice->SetGap(Scaled(2));
   fPriceIcon = DynamicSprite::Get("ui");
   fPrice->SetIcon(Look::DEFAULT, fPriceIcon);
   fPlace = AddButton("place-lb", LarchTheme::BUTTON_ROUNDED_22x22_BLUE, 14,
