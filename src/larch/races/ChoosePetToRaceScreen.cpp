@@ -102,11 +102,11 @@ void ChoosePetToRaceScreen::Initialize() {
 
 void ChoosePetToRaceScreen::AddTrack() {
   Add(Make<NineSliceImage>(LarchTheme::TEXT_INPUT_UP_TEXTURES), {3, 0, 744, 37});
-  const Ref<MiniMap> map = Add(Make<MiniMap>(fLevel->Specs()), {9, 12});
-  map->setScaleX(732. / (12 * RaceTrackSpec::TILES));
   const Ref<UnitElementControl> elements = Add(Make<UnitElementControl>(), {NAN, 1});
   elements->SetElements(fLevel->Specs()->Elements());
   elements->setX(Scaled(kWidth - 8) - elements->width());
+  const Ref<MiniMap> map = Add(Make<MiniMap>(fLevel->Specs()), {9, 12});
+  map->setScaleX((728. - SystemCore::Unscaled(elements->width())) / (12 * RaceTrackSpec::TILES));
 }
 
 void ChoosePetToRaceScreen::AddRivals(double top) {

@@ -30,7 +30,8 @@ void RaceMapScreen::Initialize() {
   for (const Ref<RaceLevel>& level : RaceLevelHelper::GetMap(kMapId)) AddStone(level);
   fSparks = ui::Add(*fMap, MakeParticles(Particles::SPARKLER, 2));
 
-  fView = Add(Make<ui::Scroller>(), {0, -kToTitle, kMapWidth, Height()});
+  constexpr double kFrame = 6;  // of the window, around the map
+  fView = Add(Make<ui::Scroller>(), {kFrame, -kToTitle, kMapWidth - 2 * kFrame, Height() - kFrame});
   fView->SetScrollBarDisplayMode("none");
   fView->SetScrollPolicy(Axis::HORIZONTAL, "off");
   fView->SetViewPort(fMap);
