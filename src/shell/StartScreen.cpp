@@ -4,6 +4,7 @@
 #include "platform/Device.h"
 #include "platform/data/Files.h"
 #include "platform/data/Picture.h"
+#include "platform/native/LoadedImage.h"
 #include "shell/Version.h"
 
 namespace shell {
@@ -28,7 +29,7 @@ void StartScreen::Construct() {
   Container::Construct();
   SetHelperId("start-screen");
   addChild(fGround = Make<platform::Quad>(1, 1, kGround));
-  if (!fIsInPage) SetBackground(Picture("background"));
+  if (!fIsInPage) addChild(fBackground = Picture("background"));
   if (!fIsInPage) addChild(fFrame = Picture("frame"));
   addChild(fBar = Picture("bar"));
   fPercent = AddText("center");
@@ -58,10 +59,10 @@ Ref<TextField> StartScreen::AddText(const std::string& align) {
   return text;
 }
 
-void StartScreen::SetBackground(const Ref<DisplayObject>& picture) {
-  if (fBackground) fBackground->removeFromParent(true);
+void StartScreen::LoadBackground(const std::string& url) {
+  const Ref<platform::LoadedImage> picture = Make<platform::LoadedImage>(url);
+  Keep(picture->onComplete.add([this] { Place(); }));  // which has had no size so far
   addChildAt(fBackground = picture, 1);
-  if (fInfo) Place();
 }
 
 void StartScreen::SetInfoText(const std::string& text) { fInfo->setText(base::Lang(text)); }

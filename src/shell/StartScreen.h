@@ -20,9 +20,9 @@ class StartScreen : public platform::Container {
   StartScreen(std::string pictures, bool isInPage) : fPictures(std::move(pictures)), fIsInPage(isInPage) {}
   void Construct() override;
 
-  void SetBackground(const Ref<platform::DisplayObject>& picture);  // instead of the program's own
-  void SetProgress(double part);                                    // 0 to 1; never goes back
-  void SetInfoText(const std::string& text);  // in English, said in the player's language
+  void LoadBackground(const std::string& url);  // in a page, whose program brings none
+  void SetProgress(double part);                // 0 to 1; never goes back
+  void SetInfoText(const std::string& text);    // in English, said in the player's language
 
   // A press calls back and takes the buttons away. Another offer replaces the former one.
   struct Choice {

@@ -2,7 +2,6 @@
 
 #include "base/text/LocalizationManager.h"
 #include "core/Config.h"
-#include "platform/native/LoadedImage.h"
 #include "platform/page/WebPage.h"
 #include "shell/MouseWheelTrap.h"
 
@@ -14,9 +13,8 @@ std::string WebPreloader::Language() const { return WebPage::Current().parameter
 
 Ref<StartScreen> WebPreloader::MakeScreen() {
   const Ref<StartScreen> screen = Make<StartScreen>(fOptions.Edition + "/start-page-", true);
-  screen->SetBackground(Make<platform::LoadedImage>(core::Config::Instance()->ApplicationCdnUrl() +
-                                                    "!web/!l/preloader-bg-" +
-                                                    base::LocalizationManager::Language() + ".jpg"));
+  screen->LoadBackground(core::Config::Instance()->ApplicationCdnUrl() + "!web/!l/preloader-bg-" +
+                         base::LocalizationManager::Language() + ".jpg");
   return screen;
 }
 

@@ -5,6 +5,7 @@
 
 #include "platform/Device.h"
 #include "platform/Input.h"
+#include "platform/data/Picture.h"
 #include "platform/display/FindOnStage.h"
 #include "platform/native/TextField.h"
 #include "platform/page/ScriptedPage.h"
@@ -75,6 +76,15 @@ TEST_F(PreloaderTest, APageStartsByItself) {
   EXPECT_TRUE(HasBegun());
   EXPECT_EQ("100", BeaconClient::SN()->UID()) << "in a page plays whom it names";
   EXPECT_TRUE(BeaconClient::SESSION_ID());
+}
+
+TEST_F(PreloaderTest, ThePictureOfAPageFitsInAsSoonAsItArrives) {
+  platform::Folder(folder.path)
+      .write("hm/cdn/!web/!l/preloader-bg-en_US.jpg", platform::EncodePng(platform::Bitmap(1520, 1280)));
+  platform::WebPage::Current().open(Make<platform::ScriptedPage>());
+  server->Do("{'do': 'fail', 'times': 1000, 'method': 'InitClient', 'how': 'withhold'}");
+  Begin(Make<ScriptedNetwork>("100"));
+  EXPECT_EQ(760, As<platform::Container>(FindOnStage("start-screen"))->getChildAt(1)->width());
 }
 
 TEST_F(PreloaderTest, OnADeviceThePlayerChoosesHowToLogIn) {

@@ -113,6 +113,11 @@ test("typing, keys that edit, and pasting reach a field", async () => {
   await until(async () => (await find("echo")).text == "acb");
 });
 
+test("the browser's tab goes on saying which game is played", async () => {
+  await page.visit("entry=motorvale-web");
+  assert.equal(await page.view.title(), "Motorvale");
+});
+
 test("inside another page a click gives the game the keyboard", async () => {
   await page.view.setContent(`<input autofocus><iframe src="${page.address}" width="700" height="500"></iframe>`);
   const game = page.view.frames()[1];
