@@ -1,5 +1,7 @@
 #include "content/tool/Files.h"
 
+#include <unistd.h>
+
 #include <filesystem>
 #include <fstream>
 
@@ -13,7 +15,7 @@ Bytes ReadFile(const std::string& path) {
 
 void WriteFile(const std::string& path, const Bytes& bytes) {
   std::filesystem::create_directories(std::filesystem::path(path).parent_path());
-  const std::string part = path + ".part";
+  const std::string part = path + "." + std::to_string(getpid()) + ".part";  // others may write it, too
   std::ofstream file(part, std::ios::binary);
   file.write(bytes.Text().data(), std::streamsize(bytes.size()));
   file.close();
