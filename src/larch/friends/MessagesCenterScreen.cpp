@@ -58,9 +58,8 @@ class MessagesCenterTileRenderer : public TileOf<Request> {
   void Answer(bool isAccepted) {
     const Ref<Request> request = Shown();
     const Ref<AbstractRequestData> data = isAccepted ? Social::GetRequestData(*request) : nullptr;
-    if (data) data->Use(*request);
     IgnoreSecondPressInWorld();
-    request->Use();
+    data ? data->Accept(request) : request->Use();
   }
 
   Ref<DynamicSprite> fFace, fIcon;

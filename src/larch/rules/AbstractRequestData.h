@@ -19,6 +19,10 @@ class AbstractRequestData : public base::BinaryObject {
   int64_t FromSnuid = 0;  // in the network; 0 for nobody
 
   virtual void Use(const Request& request) = 0;
+  virtual void Accept(const Ref<Request>& request) {  // does so, and the service hands it over no more
+    Use(*request);
+    request->Use();
+  }
   virtual std::string GetRequestText(const Request& request) const = 0;
   virtual std::string AcceptButtonCaption(const Request& request) const = 0;
   virtual std::string GetIconUrl(const Request&) const { return ""; }

@@ -19,7 +19,8 @@ class QuestItems : public Single<QuestItems, anvil::AbstractStorage> {
   Signal<> OnChanged;
 
   // What a friend has sent. The service may hand it over again, as long as it hasn't heard that it was taken.
-  void TakeGift(const std::string& id, int64_t requestId);
+  // Calls back when it is stored.
+  void TakeGift(const std::string& id, int64_t requestId, std::function<void()> taken = nullptr);
   void ForgetGifts(const std::vector<Ref<beacon::Request>>& outstanding);  // which it has heard of
 
   static std::string GetQuestItemUrl(const std::string& id);

@@ -48,6 +48,7 @@ struct RequestQuestItemData : RequestData<RequestQuestItemData> {
   std::string QuestItemId;
 
   void Use(const Request& request) override;
+  void Accept(const Ref<Request>& request) override;  // a gift is stored first
   std::string GetRequestText(const Request& request) const override;
   std::string AcceptButtonCaption(const Request& request) const override;
   std::string GetIconUrl(const Request& request) const override;

@@ -35,6 +35,20 @@ struct HelpTest : testing::Test {
     for (int round = 0; round < 2; ++round)  // what one sends reaches the others in the next
       for (OnlinePlayer* player : {&ann, &bob, &eve}) player->Wait(ms);
   }
+  Ref<UniverseObject> BuildMarket() {  // Ann's, which waits for friends
+    const Ref<UniverseObject> market = ann.Do([] {
+      const Ref<UniverseObject> building =
+          UniverseObject::Create(*Building::Get(Building::PET_MARKET), 10, 10);
+      PlayerWorld::Instance()->Insert(building);
+      return building;
+    });
+    Wait(100);
+    return market;
+  }
+  std::vector<int64_t> HelpersOf(const UniverseObject& building) {
+    return ann.Do(
+        [&] { return PlayerWorld::Instance()->Get(building.HashId)->ConstructionState->HelpingFriends; });
+  }
   static Ref<beacon::SocialUser> Friend() { return BeaconClient::Social()->Users->Friends()->All().at(0); }
   static const beacon::SocialRequests::Requests& Outstanding() {
     return BeaconClient::Social()->Requests->OutstandingRequests();
@@ -47,12 +61,7 @@ struct HelpTest : testing::Test {
 };
 
 TEST_F(HelpTest, AFriendHelpsToBuild) {
-  const Ref<UniverseObject> market = ann.Do([] {
-    const Ref<UniverseObject> building = UniverseObject::Create(*Building::Get(Building::PET_MARKET), 10, 10);
-    PlayerWorld::Instance()->Insert(building);
-    return building;
-  });
-  Wait(100);
+  const Ref<UniverseObject> market = BuildMarket();
   ann.Do([&] { Social::RequestBuildingHelp(*market, {Friend()}); });
   ann.Do([&] { ann.network->Send(); });
   Wait(61000);
@@ -70,11 +79,7 @@ TEST_F(HelpTest, AFriendHelpsToBuild) {
   eve.Do([&] { Social::ProvideBuildHelp("100", market->HashId); });
   ann.Do([] { PlayerWorld::Instance()->SetMode(PlayerWorld::MODE_VISIT); });
   Wait(61000);
-  const auto helpers = [&] {
-    return ann.Do(
-        [&] { return PlayerWorld::Instance()->Get(market->HashId)->ConstructionState->HelpingFriends; });
-  };
-  EXPECT_EQ(std::vector<int64_t>{200}, helpers());
+  EXPECT_EQ(std::vector<int64_t>{200}, HelpersOf(*market));
 
   ann.Do([&] {  // recommended by the game
     BeaconClient::Social()->Users->GetOrLoadBySnuid(
@@ -84,12 +89,26 @@ TEST_F(HelpTest, AFriendHelpsToBuild) {
   ann.Do([&] { ann.network->Send(); });
   eve.Do([&] { Social::ProvideBuildHelp("100", market->HashId); });
   Wait(61000);
-  EXPECT_EQ((std::vector<int64_t>{200, 900}), helpers());
+  EXPECT_EQ((std::vector<int64_t>{200, 900}), HelpersOf(*market));
   ann.Do([&] {
     const Ref<beacon::Request> answer = Outstanding().back();
     const std::string text = Social::GetRequestData(*answer)->GetRequestText(*answer);
     EXPECT_TRUE(text.ends_with(" " + market->BuildingRef()->Name())) << text;
   });
+}
+
+TEST_F(HelpTest, AStrangersHelpCountsWhenItIsAccepted) {
+  const Ref<UniverseObject> market = BuildMarket();
+  eve.Do([&] { Social::ProvideBuildHelp("100", market->HashId); });
+  Wait(61000);
+  EXPECT_EQ(std::vector<int64_t>(), HelpersOf(*market));
+  ann.Do([] {
+    const Ref<beacon::Request> answer = Outstanding().at(0);
+    Social::GetRequestData(*answer)->Accept(answer);
+    EXPECT_TRUE(Outstanding().empty());
+  });
+  Wait(100);
+  EXPECT_EQ(std::vector<int64_t>{900}, HelpersOf(*market));
 }
 
 // Each helps at the other's home, and tries what a visitor must not.
