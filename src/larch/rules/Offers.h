@@ -19,7 +19,7 @@ class Offers : public Single<Offers, anvil::AbstractStorage> {
   void Present();  // when the game begins
 
   // ---- The offer
-  bool HasActiveOffer() const;
+  bool HasActiveOffer() const;  // also after its end, for who has found everything
   int UnitId() const { return fOffer->UnitId; }
   bool OwnsUnit() const;
   int SecondsRemaining() const;  // -1 without an offer
@@ -40,7 +40,7 @@ class Offers : public Single<Offers, anvil::AbstractStorage> {
   // Collects today's thing, asks friends for one, or looks whether a deed has turned one up.
   static void ExecAction(int kind);
   void Buy(int kind);    // one
-  void BuyAll();         // what is missing, and the pet comes
+  void BuyAll();         // what is missing, and the pet comes for all of them
   static bool IsBusy();  // with one of these, and so takes no other
 
   Signal<> OnInvalidated;  // something of all this may have changed
@@ -83,7 +83,7 @@ class Offers : public Single<Offers, anvil::AbstractStorage> {
   std::string QuestItemId(int kind) const;
   void Read();
   void Invalidate();
-  Deed Adding(int kind) const;
+  Deed Adding(int kind, int amount = 1) const;
   void Exchange(const ResourceItems& items, const Deeds& deeds, std::function<void()> then = nullptr);
   void Find(int kind);
   void Collect();
