@@ -16,7 +16,7 @@ using beacon::BeaconClient, beacon::VKConnector;
 using platform::Runtime;
 
 constexpr int64_t kCalm = 3000;  // ms, for videos that come and go
-constexpr int64_t kUntilPaid[] = {2000, 10000};
+constexpr int64_t kUntilPaid[] = {2000, 10000}, kRefused = 30000;
 
 static Ref<CrystalsOffer>& TheOffer() { return Context::Of<Ref<CrystalsOffer>>(); }
 const Ref<CrystalsOffer>& CrystalsOffer::Instance() { return TheOffer(); }
@@ -54,8 +54,9 @@ void CrystalsOffer::AddVideosOfPage() {
 
 void CrystalsOffer::Reward(int crystals) {
   const CResourceItem reward{.ResourceId = CResource::CRYSTAL, .Amount = crystals};
-  Strike({.Amounts = {reward}}, [reward](bool success) {
-    if (success) Screens().ShowRewardSCT(reward);
+  Strike({.Amounts = {reward}}, [reward, crystals](bool success) {
+    if (success) return Screens().ShowRewardSCT(reward);
+    Runtime::Current().setTimeout(kRefused, [crystals] { Reward(crystals); });  // nobody can press again
   });
 }
 

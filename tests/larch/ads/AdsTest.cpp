@@ -6,6 +6,7 @@
 #include "larch/ads/BrandConnect.h"
 #include "larch/ads/CrystalsOffer.h"
 #include "larch/ads/VungleManager.h"
+#include "larch/records/EAnvilObjects.h"
 #include "platform/extension/Extensions.h"
 #include "platform/page/ScriptedPage.h"
 #include "tests/support/GamePlayer.h"
@@ -133,6 +134,11 @@ TEST(PhoneAds, AVideoThatWasWatchedPaysCrystalsOnce) {
   const int before = player.Do([] { return PlayerResources::Instance()->Crystals(); });
   EXPECT_EQ(before, watch({Scripted::Outcome::CANCEL}));
   EXPECT_EQ(before + 25, watch({}));
+  at.server->Do("{'do': 'fail', 'how': 'refuse', 'kind': 1, 'id': " + std::to_string(EAnvilObjects::CRYSTAL) +
+                "}");
+  EXPECT_EQ(before + 25, watch({}));
+  player.Wait(31000);
+  EXPECT_EQ(before + 50, player.Do([] { return PlayerResources::Instance()->Crystals(); }));
 
   player.Do([] {
     const auto videos = As<platform::ScriptedAdColony>(platform::Extensions::Current().adColony);
