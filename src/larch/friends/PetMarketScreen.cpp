@@ -88,7 +88,7 @@ void PetMarketScreen::ShowTime() {
 }
 
 void PetMarketScreen::Act() {
-  if (Market().IsWorkComplete()) return Market().Complete();
+  if (Market().IsWorkComplete()) return Social::HearOfHelp([] { Market().Complete(); });
   if (Market().Begin()) AskFriends();
 }
 

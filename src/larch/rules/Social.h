@@ -29,6 +29,9 @@ class Social : public Single<Social> {
 
   static Ref<beacon::SocialUser> CurrentUser();  // null until the network has told
 
+  // Asks at once for what friends have sent since the last minute, and then, or when nobody says, goes on.
+  static void HearOfHelp(const std::function<void()>& then);
+
   // The player chooses friends to ask; those who got such a request today aren't offered.
   static void ChooseFriends(Literal request, int about, const std::function<void(const Friends&)>& ask);
   static void RequestInvite(const Friends& friends);  // to the game; its screen has the service's own

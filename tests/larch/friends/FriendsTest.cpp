@@ -166,6 +166,25 @@ TEST_F(FriendsTest, FriendsHelpAtTheMarketWhenTheyAreAsked) {
   EXPECT_FALSE(ann.Press("pick-200")) << "he was asked today";
 }
 
+TEST_F(FriendsTest, WhoHelpsAtTheMarketInTheLastMinuteCounts) {
+  const Date begin = ann.Do([] {
+    PetMarket::Instance()->Begin();
+    PetMarket::Instance()->RegisterHelp(201, PetMarket::Instance()->BeginDate());
+    return PetMarket::Instance()->BeginDate();
+  });
+  server.Do("{'do': 'clock', 'add': 43200000}");
+  ann.Wait(16000);
+  const int coins = ann.Has(CResource::COINS);
+  ann.Do([] { Screens().ShowPetMarketPopup(); });
+  ann.Wait(600);
+  bob.Do([&] { Social::ProvidePetMarketHelp("100", begin); });
+  bob.Wait(100);
+  EXPECT_TRUE(ann.Press("pet-market-button"));
+  ann.Wait(500);
+  EXPECT_EQ(coins + 1000, ann.Has(CResource::COINS));
+  EXPECT_FALSE(ann.Do([] { return PetMarket::Instance()->IsRunning(); }));
+}
+
 TEST_F(FriendsTest, WhoWasInvitedIsNotInvitedAgainToday) {
   const auto invite = [&] {
     ann.Do([] { ui::PopUpManager::CloseAllPopups(); });

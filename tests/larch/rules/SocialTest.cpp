@@ -49,6 +49,14 @@ struct HelpTest : testing::Test {
     return ann.Do(
         [&] { return PlayerWorld::Instance()->Get(building.HashId)->ConstructionState->HelpingFriends; });
   }
+  std::unique_ptr<OnlinePlayer> AnnAgain() {  // as after a power cut
+    auto player = std::make_unique<OnlinePlayer>(server.Url(""), "100");
+    player->network->people = ann.network->people;
+    player->network->friends = ann.network->friends;
+    player->Begin();
+    player->Wait(1000);
+    return player;
+  }
   static Ref<beacon::SocialUser> Friend() { return BeaconClient::Social()->Users->Friends()->All().at(0); }
   static const beacon::SocialRequests::Requests& Outstanding() {
     return BeaconClient::Social()->Requests->OutstandingRequests();
@@ -210,15 +218,20 @@ TEST_F(HelpTest, FriendsAtThePetMarketEarnEachRewardOnce) {
   EXPECT_EQ(gems, ann.Has(CResource::CASH)) << "that takes six friends";
 }
 
+TEST_F(HelpTest, HelpAtTheMarketCountsBeforeFriendsAreKnown) {
+  ann.Do([] { PetMarket::Instance()->Begin(); });
+  const Date begin = ann.Do([] { return PetMarket::Instance()->BeginDate(); });
+  ann.Wait(100);
+  bob.Do([&] { Social::ProvidePetMarketHelp("100", begin); });
+  bob.Wait(100);
+  server.Do("{'do': 'fail', 'method': 'GetSnuidToUserIdList', 'how': 'fault', 'times': 999}");
+  AnnAgain()->Do([] {
+    EXPECT_FALSE(BeaconClient::Social()->Users->IsInit());
+    EXPECT_EQ((std::vector<int64_t>{200, 0}), PetMarket::Instance()->FriendsFor(CResource::COINS));
+  });
+}
+
 TEST_F(HelpTest, QuestItemsArriveOnceWhenTheyAreAccepted) {
-  const auto begin = [&] {  // again, as after a power cut
-    auto player = std::make_unique<OnlinePlayer>(server.Url(""), "100");
-    player->network->people = ann.network->people;
-    player->network->friends = ann.network->friends;
-    player->Begin();
-    player->Wait(1000);
-    return player;
-  };
   const auto accept = [] {
     ASSERT_EQ(1u, Outstanding().size());
     const Ref<beacon::Request> request = Outstanding().front();
@@ -233,7 +246,7 @@ TEST_F(HelpTest, QuestItemsArriveOnceWhenTheyAreAccepted) {
   Wait(61000);
   ann.Do(accept);
   ann.Wait(100);
-  auto again = begin();  // the service hasn't heard of it
+  auto again = AnnAgain();  // the service hasn't heard of it
   again->Do(accept);
   again->Do([] { Outstanding().front()->Use(); });
   again->Wait(100);
@@ -242,7 +255,7 @@ TEST_F(HelpTest, QuestItemsArriveOnceWhenTheyAreAccepted) {
 
   bob.Do([] { Social::ProvideQuestItemHelp("100", "00122"); });
   bob.Wait(100);
-  again = begin();
+  again = AnnAgain();
   again->Wait(100);
   EXPECT_EQ((std::map<std::string, int32_t>{{"00121", 1}}), again->Do(items));
 }
