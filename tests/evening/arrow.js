@@ -5,7 +5,7 @@ const kShows = "tutorial-shows-", kPatience = 20;
 
 const parts = (part) => [part, ...part.children.flatMap(parts)];
 
-// `before` gets each target, and says whether it has kept the player from pressing it.
+// `before` gets each target, and says whether it has kept the player from pressing it, or "leave".
 module.exports = async function follow(player, isInPage, { taps = Infinity, before = () => {} } = {}) {
   const all = async () => parts((await player.pilot("tree")).tree);
   const find = async (id) => (await player.pilot("tree " + id)).tree;
@@ -20,7 +20,9 @@ module.exports = async function follow(player, isInPage, { taps = Infinity, befo
     if (isInPage) assert.ok((await all()).some((part) => part.class === "larch::TutorialCallout"), `Nothing is said about ${id}`);
     const place = `${target.x + target.w / 2} ${target.y + target.h / 2}`;
     await player.pilot("move " + place);
-    if (await before(id)) continue;
+    const kept = await before(id);
+    if (kept === "leave") return;
+    if (kept) continue;
     await player.pilot("tap " + place);
     await player.pilot("wait 600");
     --taps, lost = -1;

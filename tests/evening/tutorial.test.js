@@ -28,6 +28,7 @@ test("who leaves after every eleventh press comes to the end, too", { concurrenc
         await follow(window, entry.endsWith("web"), {
           taps: 11,
           before: async (id) => {
+            if (id === "breed-result-screen-accept-button" && !refused.has(id)) return refused.add(id) && "leave";
             reached.add(Number(await held(62).catch(() => 0)));
             await refuse(server, id, refused);
           },
