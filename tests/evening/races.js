@@ -57,6 +57,14 @@ module.exports = class Races extends Evening {
       await this.say(`tap ${width / 2} ${height / 2}`);
       this.frame = Math.min(this.frame, (await this.say("stats")).milliseconds);
     }
+    // Who leaves at the finish has won all the same.
+    const result = async () => JSON.stringify([await this.stored(1, 95), await this.stored(3, 122)]);
+    const before = await result();
+    for (let tenths = 0; await result() === before; ++tenths) {
+      assert.ok(tenths < 150, "Nothing is stored");
+      await this.say("wait 100");
+    }
+    assert.ok(!await this.sees("race-reward-collect"), "The result is stored before a window tells of it");
     await this.say("wait 15000");
   }
   async left(id) { return (await this.say("tree " + id)).tree.x; }

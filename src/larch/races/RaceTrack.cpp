@@ -231,17 +231,20 @@ void RaceTrack::Say(const std::string& sign, double seconds) {
 
 // ---- The end
 
+// What was won is stored at once: whoever sees the finish may leave.
 void RaceTrack::Complete() {
   fEnd = fTicks + kSecond;
+  RaceRun end = fRun;  // until then a rocket burns on, and its time counts
+  for (int tick = 0; tick < kSecond; ++tick) end.Step(1. / kSecond);
+  fOutcome = Make<RaceOutcome>(fLevel, end);
+  fOutcome->Record();
   if (fRun.Ranking() <= RaceRun::PODIUM)
     SoundManager::GetInstance().PlaySound(std::string(Audio::ON_RACE_WIN));
   GlobalEvents::OnRaceComplete().dispatch(fLevel->MapId(), fLevel->Level(), fRun.Ranking());
 }
 
 void RaceTrack::End() {
-  const Ref<RaceOutcome> outcome = Make<RaceOutcome>(fLevel, fRun);
-  outcome->Record();
-  outcome->IsOnPodium() ? Screens().ShowRaceRewardPopup(outcome) : Screens().ShowRaceOutcomePopup(outcome);
+  fOutcome->IsOnPodium() ? Screens().ShowRaceRewardPopup(fOutcome) : Screens().ShowRaceOutcomePopup(fOutcome);
 }
 
 }  // namespace larch

@@ -54,6 +54,7 @@ class RaceTrack : public platform::Sprite, public platform::Animatable {
   double fPace = 1;                                  // of time, as it was last
   int fTicks = 0, fSignEnds = 0, fEnd = 0;           // since the countdown began; 0 for not yet
   int fLookAhead = 0;
+  Ref<RaceOutcome> fOutcome;  // when it is over
 };
 
 }  // namespace larch
