@@ -44,8 +44,9 @@ void PlayerUnits::Construct() {
 void PlayerUnits::RefreshHost(const Ref<PlayerUnit>& pet) const {
   RefreshFavorite();
   if (pet->HostId == IN_STORAGE) return;
-  if (const Ref<UniverseObject> host = UniverseObject::Get(pet->HostId)) return host->Invalidate();
-  Log::Err("Failed to invalidate unit host, host is null");
+  const Ref<UniverseObject> host = UniverseObject::Get(pet->HostId);
+  if (host && !host->IsStored()) return host->Invalidate();
+  pet->HostId = IN_STORAGE;  // its home has left before it came
 }
 
 void PlayerUnits::VerifyAllUnits() {

@@ -137,7 +137,9 @@ bool Breed::BeginBreed(const Ref<UniverseObject>& garden, const Ref<PlayerUnit>&
                        const Ref<PlayerUnit>& second, const Ref<Unit>& offspring, Deal price, Done done) {
   if (PlayerWorld::IsVisiting("Breed.BeginBreed")) return false;
   const Ref<AnvilTimer> slot = garden->CanBreed() ? garden->DefaultSlot() : nullptr;
-  if (!slot || !slot->IsValid() || slot->IsActive()) return false;
+  const PlayerUnits& pets = *PlayerUnits::Instance();
+  if (!slot || !slot->IsValid() || slot->IsActive() || !pets.Owns(*first) || !pets.Owns(*second))
+    return false;
   price.Once = CHOOSING;
   price.Deeds = {Breeding(slot, first->HashId, second->HashId, offspring),
                  Counting({Objective::BREED, first->UnitId, second->UnitId})};

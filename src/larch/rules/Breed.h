@@ -26,7 +26,7 @@ class Breed {
   static Ref<Unit> GetBreedResult(const PlayerUnit& first, const PlayerUnit& second,
                                   const Ref<Unit>& boosted = nullptr, double boostChance = 0);
   // Whoever pays for better chances, or for another try, has what he paid for: the price and the offspring
-  // are one deal. False when the garden is busy.
+  // are one deal. False when the garden is busy, or a parent is leaving.
   using Done = std::function<void(bool success)>;
   static constexpr Literal CHOOSING = "breed";  // Pending until the store answers
   static bool BeginBreed(const Ref<UniverseObject>& garden, const Ref<PlayerUnit>& first,

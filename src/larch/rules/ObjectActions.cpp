@@ -247,7 +247,7 @@ void ObjectActions::Flip(const Thing& thing) {
 
 void ObjectActions::MoveToStorage(const Thing& thing) {
   const bool isInUse = thing->IsHabitat()
-                           ? thing->PlacesTaken() > 0
+                           ? thing->PlacesTaken() + PlayerUnits::Instance()->Arriving(thing->HashId) > 0
                            : thing->BuildingRef()->BuildingCategoryId != BuildingCategory::DECOR &&
                                  thing->State() != UniverseObject::STATE_WORK_IDLE;
   if (isInUse) return Refuse(*thing, "store");

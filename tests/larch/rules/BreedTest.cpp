@@ -159,6 +159,13 @@ TEST_F(BreedTest, TheOffspringThatIsShownIsBorn) {
   EXPECT_FALSE(Slot()->IsActive());
 }
 
+TEST_F(BreedTest, WhoIsBeingSoldHasNoOffspring) {
+  player.Do([&] {
+    PlayerUnits::Instance()->Sell(pup);
+    EXPECT_FALSE(Breed::BeginBreed(garden, hog, pup, Unit::Get(kEmberpup)));
+  });
+}
+
 TEST_F(BreedTest, APowerCutAtAnyMomentLeavesOneOffspring) {
   at.server->Do("{'do': 'fail', 'method': 'ExecCG', 'how': 'delay', 'ms': 30, 'times': 999}");
   player.Do([&] { Breed::BeginBreed(garden, hog, pup, Unit::Get(kEmberpup)); });

@@ -225,6 +225,24 @@ TEST_F(ActionsTest, ThingsMoveAreStoredAndSold) {
   EXPECT_EQ(nullptr, Stored(home));
 }
 
+TEST_F(ActionsTest, APetIsNotLostWithItsHome) {
+  using Remove = void (*)(const Ref<UniverseObject>&);
+  for (const Remove remove : {Remove(ObjectActions::Sell), Remove(ObjectActions::MoveToStorage)})
+    for (const bool isFirst : {true, false}) {
+      const Ref<UniverseObject> home = Build(Building::HABITAT_EARTH);
+      const Ref<PlayerUnit> pet = player.Do([&] {
+        const Ref<PlayerUnit> made = PlayerUnit::Create(kBramblehog, home->HashId);
+        if (!isFirst) remove(home);
+        PlayerUnits::Instance()->Insert(made);
+        if (isFirst) remove(home);
+        return made;
+      });
+      player.Wait(200);
+      EXPECT_EQ(isFirst ? home->HashId : PlayerUnits::IN_STORAGE, pet->HostId);
+      EXPECT_EQ(isFirst, Stored(home) && !Stored(home)->IsStored());
+    }
+}
+
 TEST_F(ActionsTest, WhatIsDoneIsToldOnceAlsoAfterAVisit) {
   std::string told;
   const Ref<WorkWatch> watch = player.Do([&] {
