@@ -217,6 +217,7 @@ void BreedScreen::ShowOffspring() {
   const bool isPair = fParents[0].pet && fParents[1].pet;
   if (isPair) all = Breed::GetBreedCombinations(*fParents[0].pet->UnitRef(), *fParents[1].pet->UnitRef());
   fBegin->SetIsEnabled(!isPair || !all.empty());
+  if (isPair && std::find(all.begin(), all.end(), fBoosted) == all.end()) fBoosted = nullptr;
   fIsOnlyNew->SetCaption(
       Lang(fIsOnlyNew->IsSelected() ? "breed-check-box-selected-text" : "breed-check-box-unselected-text"));
   if (fIsOnlyNew->IsSelected())

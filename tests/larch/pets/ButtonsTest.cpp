@@ -222,6 +222,24 @@ TEST(BreedScreen, KeepsThePairThatWasPaidForAndForgetsWhoWasSold) {
   EXPECT_NE(std::string::npos, evening.player.Reads().find("Bramblehog")) << "another one";
 }
 
+TEST(BreedScreen, SellsNoChancesOfWhomThePairCannotHave) {
+  const GameServer at;
+  Evening evening(at, 1001);
+  OwnPair(evening);
+  evening.player.Do([&] {
+    const Ref<PlayerUnit> second = PlayerUnits::Instance()->All().back();
+    const std::vector<Ref<Unit>>& all = Unit::Available();
+    const auto stranger = std::find_if(all.begin(), all.end(), [&](const Ref<Unit>& unit) {
+      return !evening.pet->UnitRef()->HasElement(unit->ElementIds[0]) &&
+             !second->UnitRef()->HasElement(unit->ElementIds[0]);
+    });
+    Screens().ShowBreedPopup(evening.home, evening.pet, second, *stranger);
+  });
+  evening.player.Wait(100);
+  EXPECT_TRUE(evening.player.Find("breed-screen-begin-breeding-button"));
+  EXPECT_FALSE(evening.player.Find("breed-boost-small"));
+}
+
 // The window stays open over midnight.
 TEST(UnitLegendaryScreen, GivesTheArtifactThatItOffersOnceADay) {
   const GameServer at;
