@@ -126,7 +126,7 @@ bool WantsPet(const UniverseObject& thing) {
 // ---- Refusals
 
 void Refuse(const UniverseObject& thing, const std::string& what) {
-  const bool isHome = thing.IsHabitat();
+  const bool isHome = thing.IsHabitat() && thing.PlacesTaken() > 0;  // else it isn't built yet
   Screens().ShowMessage(
       Lang("header-name-cannot-" + what),
       Lang("confirmation-popup-cannot-" + what + "-desc") + " " +
@@ -246,10 +246,8 @@ void ObjectActions::Flip(const Thing& thing) {
 }
 
 void ObjectActions::MoveToStorage(const Thing& thing) {
-  const bool isInUse = thing->IsHabitat()
-                           ? thing->PlacesTaken() + PlayerUnits::Instance()->Arriving(thing->HashId) > 0
-                           : thing->BuildingRef()->BuildingCategoryId != BuildingCategory::DECOR &&
-                                 thing->State() != UniverseObject::STATE_WORK_IDLE;
+  const bool isInUse = thing->BuildingRef()->BuildingCategoryId != BuildingCategory::DECOR &&
+                       (thing->State() != UniverseObject::STATE_WORK_IDLE || !thing->CanSell());
   if (isInUse) return Refuse(*thing, "store");
   Change(thing, [thing] { thing->ConstructionState->MoveToStorage(); });
 }

@@ -94,6 +94,8 @@ TEST_F(ActionsTest, ABuildingGrowsUp) {
   const Ref<UniverseObject> home = Build(Building::HABITAT_EARTH, false);
   EXPECT_EQ("", Press(ObjectActions::FinalizeConstruction, home)) << "it isn't ready";
   player.Wait(5000);
+  EXPECT_EQ("header-name-cannot-store; header-name-cannot-store; ", Press(ObjectActions::MoveToStorage, home))
+      << "its reward would be lost";
   const int experience = Has(CResource::XP);
   for (const char* rewards : {"", "120 of 6; "}) {  // the first time the server refuses them
     if (!*rewards) Refuse(1, EAnvilObjects::XP);
