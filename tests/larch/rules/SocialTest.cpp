@@ -105,20 +105,6 @@ TEST_F(HelpTest, AFriendHelpsToBuild) {
   });
 }
 
-TEST_F(HelpTest, AStrangersHelpCountsWhenItIsAccepted) {
-  const Ref<UniverseObject> market = BuildMarket();
-  eve.Do([&] { Social::ProvideBuildHelp("100", market->HashId); });
-  Wait(61000);
-  EXPECT_EQ(std::vector<int64_t>(), HelpersOf(*market));
-  ann.Do([] {
-    const Ref<beacon::Request> answer = Outstanding().at(0);
-    Social::GetRequestData(*answer)->Accept(answer);
-    EXPECT_TRUE(Outstanding().empty());
-  });
-  Wait(100);
-  EXPECT_EQ(std::vector<int64_t>{900}, HelpersOf(*market));
-}
-
 // Each helps at the other's home, and tries what a visitor must not.
 TEST_F(HelpTest, AVisitTouchesNothingOfTheFriends) {
   const auto userOf = [](OnlinePlayer& player) {
