@@ -46,7 +46,7 @@ void PlayerUnits::RefreshHost(const Ref<PlayerUnit>& pet) const {
   if (pet->HostId == IN_STORAGE) return;
   const Ref<UniverseObject> host = UniverseObject::Get(pet->HostId);
   if (host && !host->IsStored()) return host->Invalidate();
-  pet->HostId = IN_STORAGE;  // its home has left before it came
+  pet->MoveToHostId(IN_STORAGE);  // its home has left before it came
 }
 
 void PlayerUnits::VerifyAllUnits() {
@@ -142,6 +142,7 @@ void PlayerUnits::Insert(const Ref<PlayerUnit>& pet, Done done,
                            [this, home = fArriving.insert(pet->HostId), pet, done](int id, bool success) {
                              fArriving.erase(home);
                              if (!success) pet->HashId = -1;
+                             Refresh(pet->HostId);
                              Tell(done, success && id > 0);
                            }),
                 transaction);

@@ -52,6 +52,9 @@ std::vector<Ref<PlayerUnit>> UniverseObject::HostedUnits() const {
   std::erase_if(pets, [](const Ref<PlayerUnit>& pet) { return pet && !pet->UnitRef(); });
   return pets;
 }
+int UniverseObject::PlacesTaken() const {
+  return int(Inhabitants().size()) + PlayerUnits::Instance()->Arriving(HashId);
+}
 std::vector<Ref<PlayerUnit>> UniverseObject::Inhabitants() const {
   const Ref<PlayerWorldData> visited = PlayerWorld::IsVisiting() ? PlayerWorldData::Visited() : nullptr;
   if (!IsFavoritePetGarden())
@@ -76,8 +79,7 @@ bool UniverseObject::CanHostNoLimits(const Unit& unit) const {
   return BuildingRef()->CanHost(unit) && !waitsForPlayer && !IsStored();
 }
 bool UniverseObject::CanHost(const Unit& unit) const {
-  const int taken = PlacesTaken() + PlayerUnits::Instance()->Arriving(HashId);
-  return CanHostNoLimits(unit) && taken < BuildingRef()->MaxHostedUnits();
+  return CanHostNoLimits(unit) && PlacesTaken() < BuildingRef()->MaxHostedUnits();
 }
 
 int UniverseObject::CoinsStored() const {

@@ -116,7 +116,7 @@ std::string UniverseObject::ProgressText() const {
 }
 
 bool UniverseObject::CanSell() const {
-  if (IsHabitat() && PlacesTaken() + PlayerUnits::Instance()->Arriving(HashId) > 0) return false;
+  if (IsHabitat() && PlacesTaken() > 0) return false;
   if (IsFoodFactory() || IsFavoritePetGarden()) return true;
   return BuildingRef()->BuildingCategoryId == BuildingCategory::DECOR || State() == STATE_WORK_IDLE;
 }
