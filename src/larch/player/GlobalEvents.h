@@ -14,8 +14,7 @@ struct GlobalEvents {
   static Signal<>& OnBreedingResultDisplayed() { return S().breedingResultDisplayed; }
   static Signal<const Ref<Unit>&>& OnUnitBeginHatch() { return S().unitBeginHatch; }
   static Signal<>& OnUnitCompleteHatch() { return S().unitCompleteHatch; }
-  // Map, level and the player's place in it; a level below 0 is no real one. RaceOutcome counts it for
-  // quests.
+  // Map, level and the player's place in it; a level below 0 is no real one.
   static Signal<int, int, int>& OnRaceComplete() { return S().raceComplete; }
   static Signal<>& OnVisitChanged() { return S().visitChanged; }
   // It begins or ends; Ask().IsTutorialComplete() knows which.

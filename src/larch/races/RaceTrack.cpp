@@ -234,13 +234,13 @@ void RaceTrack::Say(const std::string& sign, double seconds) {
 // What was won is stored at once: whoever sees the finish may leave.
 void RaceTrack::Complete() {
   fEnd = fTicks + kSecond;
+  GlobalEvents::OnRaceComplete().dispatch(fLevel->MapId(), fLevel->Level(), fRun.Ranking());
   RaceRun end = fRun;  // until then a rocket burns on, and its time counts
   for (int tick = 0; tick < kSecond; ++tick) end.Step(1. / kSecond);
   fOutcome = Make<RaceOutcome>(fLevel, end);
   fOutcome->Record();
   if (fRun.Ranking() <= RaceRun::PODIUM)
     SoundManager::GetInstance().PlaySound(std::string(Audio::ON_RACE_WIN));
-  GlobalEvents::OnRaceComplete().dispatch(fLevel->MapId(), fLevel->Level(), fRun.Ranking());
 }
 
 void RaceTrack::End() {
