@@ -91,7 +91,10 @@ bool Play(const Options& options) {
   device.relaunch = [&] { return isAgain = true; };
 
   entry.start();
-  hasScreen ? host.run() : SavePicture();
+  if (hasScreen)
+    host.run();
+  else
+    SavePicture();
   return isAgain && hasScreen;
 }
 

@@ -48,7 +48,10 @@ Ref<SoundItem> SoundManager::GetSoundItem(const std::string& name) const {
 
 void SoundManager::With(const std::string& name, const std::function<void(SoundItem&)>& act) const {
   const Ref<SoundItem> item = GetSoundItem(name);
-  item ? act(*item) : Log::Warn("There is no sound " + name);
+  if (item)
+    act(*item);
+  else
+    Log::Warn("There is no sound " + name);
 }
 
 Ref<SoundItem> SoundManager::PlaySound(const std::string& name, double volume, int startTime, int loops) {

@@ -23,7 +23,10 @@ const Ref<CrystalsOffer>& CrystalsOffer::Instance() { return TheOffer(); }
 
 void CrystalsOffer::Construct() {
   TheOffer() = RefTo(this);
-  core::SystemCore::IsMobile() ? AddVideosOfPhone() : AddVideosOfPage();
+  if (core::SystemCore::IsMobile())
+    AddVideosOfPhone();
+  else
+    AddVideosOfPage();
   Keep(fVideos->OnAvailabilityChanged.add([this] { LookSoon(); }));
   LookSoon();
 }

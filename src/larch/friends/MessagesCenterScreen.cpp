@@ -59,7 +59,10 @@ class MessagesCenterTileRenderer : public TileOf<Request> {
     const Ref<Request> request = Shown();
     const Ref<AbstractRequestData> data = isAccepted ? Social::GetRequestData(*request) : nullptr;
     IgnoreSecondPressInWorld();
-    data ? data->Accept(request) : request->Use();
+    if (data)
+      data->Accept(request);
+    else
+      request->Use();
   }
 
   Ref<DynamicSprite> fFace, fIcon;

@@ -40,7 +40,6 @@ class Footer : public ui::UIControl {
   void Initialize() override;
 
   virtual void ShowRest(bool isShown) = 0;  // what there is while nothing is selected
-  bool IsAtRest() const { return !fSelected; }
   struct Path {
     double x, from, to;  // upwards
   };

@@ -23,7 +23,10 @@ static double Height() { return SystemCore::IsMobile() ? 371 : 440; }  // of the
 
 void AddResourceScreen::Initialize() {
   SetSize(Scaled(Width()), Scaled(kTop + Height()));
-  fIsMissing ? AddReason() : AddTabs();
+  if (fIsMissing)
+    AddReason();
+  else
+    AddTabs();
   fPacks = Make<List>();
   fPacks->NamesList().Add(LarchTheme::LIST_DEFAULT_INITIALIZER_6_TILES);
   fPacks->SetItemRendererType(Class<UITileRenderer>());

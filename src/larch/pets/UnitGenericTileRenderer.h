@@ -43,7 +43,7 @@ class UnitGenericTileRenderer : public ui::GenericItemRenderer {
   Ref<DisplayObject> fTick;
 };
 
-// Who might race.
+// A pet that might race.
 struct PetPickerTileRenderer : UnitGenericTileRenderer {
   PetPickerTileRenderer() : UnitGenericTileRenderer(Unit::SIZE_128x128, ELEMENTS | SPEED) {}
 };

@@ -95,7 +95,10 @@ void Hatch::Sell(const Ref<AnvilTimer>& slot) {
   Strike({.Amounts = unit->ResourceUses().GetResourcesFor(ResourceUseType::SELL_PRICE),
           .Deeds = {PlayerSlots::Emptying(slot)}},
          [slot, former = slot->GetBytes()](bool success) {
-           success ? GlobalEvents::OnUnitCompleteHatch().dispatch() : StayIn(slot, former);
+           if (success)
+             GlobalEvents::OnUnitCompleteHatch().dispatch();
+           else
+             StayIn(slot, former);
          });
 }
 

@@ -92,7 +92,10 @@ void Offers::Present() {
   if (!HasActiveOffer()) return;
   GreetWith([] {
     const bool areTheirTurn = !StarterPack::OwnAll() && base::RNG::GetRandomNumber(0, 1) <= 0.5;
-    areTheirTurn ? Screens().ShowStarterPackPopup() : Screens().ShowOfferScreen();
+    if (areTheirTurn)
+      Screens().ShowStarterPackPopup();
+    else
+      Screens().ShowOfferScreen();
   });
 }
 

@@ -13,7 +13,6 @@ class PlayerObjective : public Object {
   explicit PlayerObjective(Ref<Task> task) : fTask(std::move(task)) {}
   void Construct() override;
 
-  const Ref<Task>& TaskRef() const { return fTask; }
   bool IsValid() const { return fKind != nullptr; }  // false for goals that nobody can reach yet
   bool CanComplete() const;                          // there is still something to do it with
   int TargetProgress() const;

@@ -102,7 +102,10 @@ void Audio::PlayMusic() {
 
 static void SetMuted(Literal type, bool isMuted) {
   SoundManager& sounds = SoundManager::GetInstance();
-  isMuted ? sounds.MuteAllSounds(type) : sounds.UnmuteAllSounds(type);
+  if (isMuted)
+    sounds.MuteAllSounds(type);
+  else
+    sounds.UnmuteAllSounds(type);
 }
 
 void Audio::ApplySwitches() {

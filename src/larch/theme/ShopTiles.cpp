@@ -50,7 +50,10 @@ void LarchTheme::StyleLists() {
           list.AutoResetSelected = true;
           list.ScrollerProperties()->Set(&Scroller::SetScrollBarDisplayMode, "none");
           if (isMobile) list.ScrollerProperties()->Set(&Scroller::SetScrollPolicy, Axis::VERTICAL, "off");
-          isMobile ? tiles.Size(list, 3, 1) : tiles.Size(list, columns, 2);
+          if (isMobile)
+            tiles.Size(list, 3, 1);
+          else
+            tiles.Size(list, columns, 2);
         },
         name);
 }

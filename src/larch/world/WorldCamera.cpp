@@ -42,7 +42,10 @@ void WorldCamera::TurnWheel(const Point& inWindow, double delta) {
   const bool scrollsPage =
       beacon::BeaconClient::NetworkId() == kScrollingNetwork && !ui::FullScreenManager::FullScreen();
   if (!hit || !contains(*hit) || scrollsPage) return;
-  delta > 0 ? ZoomIn() : ZoomOut();
+  if (delta > 0)
+    ZoomIn();
+  else
+    ZoomOut();
 }
 
 void WorldCamera::HandlePinch(const Pinch::Change& change) {

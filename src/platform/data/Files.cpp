@@ -138,8 +138,6 @@ bool Folder::writeSoon(std::string_view name, const Bytes& bytes) {
 
 bool Folder::settle() { return Change("settle", "", SettleAll); }
 
-bool Folder::makeDirs(std::string_view name) { return Change("make directory", name, MakeDirs); }
-
 bool Folder::remove(std::string_view name) {
   return Change("remove", name, [](const std::string& full) {
     std::error_code error;

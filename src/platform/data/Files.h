@@ -22,7 +22,6 @@ class Folder {
   // For thousands of files: only settle() makes sure that they outlive a crash of the machine.
   bool writeSoon(std::string_view name, const Bytes& bytes);
   bool settle();
-  bool makeDirs(std::string_view name);
   bool remove(std::string_view name);  // a file, or a directory with all in it; true when there is none
 
  private:

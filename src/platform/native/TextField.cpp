@@ -67,8 +67,6 @@ void TextField::ScrollTo(const Point& scroll) {
                    within(scroll.y, Layout().height() + 2 * kGutter - height())});
 }
 
-int TextField::characterAt(const Point& local) const { return Layout().indexAt(InText(local)); }
-
 std::optional<Rect> TextField::characterBounds(int index) const {
   if (index < 0 || index >= int(fText.text().size())) return std::nullopt;
   Rect bounds = Layout().boundsOf(index);

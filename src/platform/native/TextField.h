@@ -37,7 +37,6 @@ class TextField : public DisplayObject, public Clickable {
 
   const Properties& Table() const override;
 
-  int characterAt(const Point& local) const;  // -1 when there is none
   std::optional<Rect> characterBounds(int index) const;
 
   // Draws the field as it looks now.

@@ -29,7 +29,6 @@ class TextLayout {
   int height() const { return lineHeight() * int(fLines.size()); }
   int lineHeight() const { return fFace->lineHeight(); }
 
-  int indexAt(const Point& point) const;  // of the character there, -1 when there is none
   int caretAt(const Point& point) const;  // the nearest gap between two characters
   Rect boundsOf(int index) const;         // of the character, or of the gap at the text's end
 

@@ -31,7 +31,6 @@ class Typeface {
 
   int size() const { return fSize; }
   int ascent() const { return fAscent; }  // from the top of a line to the baseline
-  int descent() const { return fDescent; }
   int lineHeight() const { return fAscent + fDescent; }
   const Character* character(char32_t code);  // null when no face has it
 
