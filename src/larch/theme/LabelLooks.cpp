@@ -77,12 +77,6 @@ void LarchTheme::WriteLabels() {
   Refine<ui::CheckBox>(
       "", [](ui::CheckBox& box) { box.SetLabelFormat(Look::DEFAULT, Fonts().LabelSmallBlackFontMBLeftTF); });
 
-  for (const char* tile : {"BuildingSlotRenderer", "BuildingSlotRendererMobile"})
-    StyleClass<Button>(tile, [](Button& button) {
-      button.SetLabelFormat(Look::DEFAULT, Fonts().LabelSmallRedFontHLeftTF);
-      for (const Look look : {Look::HOVER, Look::DOWN})
-        button.SetLabelFormat(look, Fonts().LabelMediumRedFontHLeftTF);
-    });
   StyleClass<Button>("HudItemRenderer", [](Button& button) {
     const Literal size = core::SystemCore::IsMobile() ? Font::SIZE_MEDIUM : Font::SIZE_BIGGER_SMALL;
     button.SetLabelFormat(Look::DEFAULT, Fonts().Get(Font::FONT_MYRIAD_PRO_BOLD, size, Font::COLOR_WHITE,
