@@ -60,7 +60,7 @@ void FeedScreen::ShowHint() {
   const auto text = [](const std::string& line) { return Lang("tutorial-feed-click-text" + line); };
   fHint = ShowBubble(
       Make<HeaderCallout>(text("1"), text("2") + "\n" + text("3") + " " + std::to_string(kTaughtLevel)),
-      fFeedBtn, ui::Callout::DIRECTION_LEFT);
+      fFeedBtn, SideOfHint());
   fHint->IgnoreStageClicks = true;
   fHint->setTouchable(false);
 }
