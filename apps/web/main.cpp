@@ -24,7 +24,6 @@ int main() try {
   if (entry.isOnDevice) {
     Device::Current().system = "Linux";  // which, unlike a phone, fetches its pictures one by one
     Device::Current().language = page.parameter("lang").value_or("");
-    Device::Current().relaunch = [&page] { return page.openUrl("", "_top"), true; };
   }
   entry.start();
   static Pilot pilot;
