@@ -30,6 +30,7 @@ Ref<larch::GameSettings> MVGameSettings() {
   mv->MakeTakePictureScreen = [] { return Make<MVTakePictureScreen>(); };
   mv->MakeResident = [](const larch::PlayerUnit& car) { return Make<CarAtHome>(car); };
   mv->MakeFavorite = FavoriteCar;
+  mv->HasRoads = true;
   mv->MakeHeader = MVHeader;
   mv->MakeFooter = MVFooter;
   mv->MakeLevelUpScreen = [] { return Make<MVLevelUpScreen>(); };

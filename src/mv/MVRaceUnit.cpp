@@ -7,7 +7,7 @@ namespace mv {
 MVRaceUnit::Shape MVRaceUnit::GetShape() const {
   using larch::Particles;
   return {.body = -312,
-          .boosters = {118, -203},
+          .boosters = {88, -203},
           .rocket = {90, 8},
           .smoke = {180, 28},
           .sparks = {178, 32},
