@@ -1,5 +1,5 @@
-// The network's page around a game that is played here. Who agrees to pay has paid, and the network tells the
-// service so before it answers the game.
+// The network's page around a game that is played here. A player who agrees to pay has paid, and the network
+// tells the service so before it answers the game.
 #pragma once
 
 #include "apps/Package.h"

@@ -1,4 +1,4 @@
-// The phone of somebody who, logged into Facebook, knows the people whom the local server knows there.
+// A player's phone. Logged into Facebook they have the friends that the local server keeps there.
 #pragma once
 
 #include "apps/Package.h"

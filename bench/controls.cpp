@@ -1,4 +1,4 @@
-// A screen of 300 controls: at rest it costs what an empty one does, and who changes one label pays for one.
+// A screen of 300 controls: at rest it costs what an empty one does, and a changed label costs one drawing.
 #include <SFML/Graphics.hpp>
 
 #include "bench/Allocations.h"

@@ -37,7 +37,7 @@ struct Reply {
   HttpHeaders headers;
   Bytes body;
 
-  // How it leaves, when somebody asked for trouble.
+  // How it leaves, when trouble was ordered.
   static constexpr int64_t NEVER = -1;
   int64_t delayMs = 0;             // NEVER: the connection stays open, without a word
   bool isCut = false;              // the connection closes instead

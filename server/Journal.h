@@ -1,5 +1,5 @@
-// What happened, call by call, for tests and for whoever looks for a fault. One entry is open while a call is
-// carried out. Session ids, secrets and tokens never get here; of an id the last two digits serve.
+// What happened, call by call, for tests and for people who look for a fault. One entry is open while a call
+// is carried out. Session ids, secrets and tokens never get here; of an id the last two digits serve.
 #pragma once
 
 #include "server/ServerClock.h"

@@ -34,7 +34,7 @@ std::vector<Profile> Networks::FriendsOf(int network, const std::string& uid) co
   return people;
 }
 
-// Whoever was never described is simply a player.
+// A player who was never described is simply called so.
 static std::string FirstName(const Profile& profile) {
   return profile.firstName.empty() ? "Player" : profile.firstName;
 }
@@ -203,7 +203,7 @@ static std::optional<std::string> Match(std::string_view pattern, std::string_vi
 // A wall without offers lies above the game unseen.
 static Reply EmptyWall() { return {200, {{"Content-Type", "image/png"}}, platform::EncodePng({1, 1})}; }
 
-// Who plays already goes back to where he was; a friend's post leads into the game with its name.
+// A player who has begun goes back to the last session; a friend's post leads into the game with its name.
 static Reply OpenGame(const Request& request, const std::string& game) {
   const std::string from = request.Header("Referer"), host = "http://" + request.Header("Host") + "/play/",
                     post = request.Value("mguid");

@@ -1,5 +1,5 @@
 // Stands in for the social networks of the world outside: their friends, posts, albums and currencies. It
-// knows whom the service knows; a person without a user there is a friend who doesn't play yet.
+// knows all players of the service; a person without a user there is a friend who doesn't play yet.
 //
 //   /net/graph/…            with and without "v2.1/UID/"
 //   /net/vk/method/NAME     and /net/vk/upload

@@ -36,7 +36,7 @@ class ObjectStore {
   Journal& fJournal;
   Troubles& fTroubles;
   NewPlayerData fNewPlayerData;
-  const bool fHasVisitors;  // who come by themselves; see Visitor.h
+  const bool fHasVisitors;  // pets that come by themselves; see Visitor.h
   ObjectTable fObjects;
   CommandRunner fRunner;
 

@@ -1,4 +1,4 @@
-// What the page of a social network does around the game. The player is whom this browser knows.
+// What the page of a social network does around the game. The player is the one that this browser remembers.
 const address = new URLSearchParams(location.search);
 if (!address.has("uid")) {
   let kept = {};

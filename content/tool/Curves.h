@@ -1,4 +1,4 @@
-// What a cell of the tables is worth when nobody filled it in: one sheet for the whole economy.
+// What a cell of the tables is worth when it isn't filled in: one sheet for the whole economy.
 // L is the level that a thing needs, the rank of a pet counts as a factor.
 #pragma once
 

@@ -5,7 +5,7 @@
 //   id | name       | elements
 //   5  | Bramblehog | earth
 //
-// Whoever reads a row can say what is wrong with it; the faults are collected, so that one run shows them
+// Code that reads a row can say what is wrong with it; the faults are collected, so that one run shows them
 // all.
 //
 // An edition lays its own tables over the shared ones: a row replaces the cells of the one that begins with

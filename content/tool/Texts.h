@@ -18,7 +18,7 @@ class Texts {
   Texts(const std::string& folder, const std::string& edition, const Tables& tables, const Database& database,
         std::vector<std::string>& faults);
 
-  // Who translates comes later than who writes: until then a language says in English what it lacks. A shared
+  // Translations come later than texts: until then a language says in English what it lacks. A shared
   // text is no translation of what an edition says in its own way.
   const std::string* Find(const std::string& locale, const std::string& token) const;
   Wording InPictures(const Tables& tables) const;

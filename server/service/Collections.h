@@ -1,4 +1,5 @@
-// People to recommend as new friends: those who want it, and the others. Who was shown least comes first.
+// People to recommend as new friends: those who want it, and the others. Those who were shown least come
+// first.
 #pragma once
 
 #include "server/service/People.h"

@@ -22,7 +22,7 @@ void Requests::Offer(Gateway& gateway) {
                                      });
 }
 
-// The receiving client thanks whomever the payload names, so nobody may name another.
+// The receiving client thanks the player whom the payload names, so that must be the sender.
 bool Requests::IsHonest(const Session& sender, const std::optional<Bytes>& payload) const try {
   if (!payload || payload->empty()) return true;
   BitVector::Reader in(*payload);

@@ -32,7 +32,7 @@ struct ServiceWords::Word {
 
 const ServiceWords::Word ServiceWords::kWords[] = {
     {"user", [](ServiceWords& w, const Var& order) { return w.User(order); }},
-    {"neighbours",  // those whom every player has on a server that obeys nobody
+    {"neighbours",  // those that every player has on a server without control
      [](ServiceWords& w, const Var& order) {
        w.fService.neighbours.MoveIn(Int(order, "network"), w.AppOf(order));
        return Var(true);
@@ -119,7 +119,7 @@ Var ServiceWords::Order(const Var& order) {
   return id;
 }
 
-// {id, pet, start, days, names}, or without them the one who comes by himself.
+// {id, pet, start, days, names}, or without them the visitor who comes by himself.
 Var ServiceWords::Offer(const Var& order) {
   Visitor visitor{Int(order, "id"), Int(order, "pet")};
   for (const Var& name : List(order, "names")) visitor.things.push_back(ToText(name));

@@ -1,5 +1,5 @@
 // One piece of the player's state that the server keeps: a single value, a list or a hash, found by a small
-// number. Whoever changes it makes a command; the value changes when the server has answered, or at once with
+// number. Every change is a command; the value changes when the server has answered, or at once with
 // Change::commit. There is one object for each kind and number, for the whole run. It can be shown as it is:
 //
 //   label->SetDataSource(AnvilInt::GetInstance(12), "Text");

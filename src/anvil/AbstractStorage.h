@@ -14,11 +14,12 @@ namespace anvil {
 class AbstractStorage : public Object, public base::IInitializable {
  public:
   void Init() override;
-  void Load(const Ref<AnvilTransaction>& transaction);  // the same with the caller's, who executes it
+  void Load(const Ref<AnvilTransaction>&
+                transaction);  // the same with the caller's transaction, which the caller executes
   bool IsInitializing() const { return fIsInitializing && !IsInit(); }
   Signal<double> OnProgress;  // 0 to 1
 
-  // An object that somebody else loads, and without which the bundle isn't ready.
+  // An object that is loaded elsewhere, and without which the bundle isn't ready.
   void RegisterExternalAnvilObjectRequirement(const Ref<AbstractAnvilObject>& object);
 
  protected:

@@ -58,7 +58,7 @@ ObjectCopy* AnvilLocalStorageProvider::Find(const std::string& storageId) const 
   return nullptr;
 }
 
-// Of an object that was never read nobody knows what the server has; nothing is supposed.
+// What the server has of an object that was never read is unknown, so nothing is supposed.
 ObjectCopy& AnvilLocalStorageProvider::At(const std::string& storageId) {
   if (ObjectCopy* found = Find(storageId)) return *found;
   return Game().Objects.emplace_back(ObjectCopy{storageId, {}, {}, {Mark({})}, true});

@@ -90,7 +90,7 @@ class AnvilLocalStorageProvider : public Object {
   void Choose(const Values& atServer);  // it holds, whatever the server has
   void Forget();
 
-  // Who is right when the server, too, has something.
+  // Which game holds when the server, too, has something.
   bool HasChanged() const;  // the server lacks something, or may
   bool HasOld() const;
   bool Explains(const Values& atServer) const;  // it is all of this device's doing

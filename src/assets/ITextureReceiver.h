@@ -1,4 +1,4 @@
-// Who shows a picture that may come late.
+// Something that shows a picture which may come late.
 #pragma once
 
 #include <optional>
@@ -7,7 +7,7 @@
 
 namespace assets {
 
-// Some frames of an atlas, by name. They stay as long as somebody holds them.
+// Some frames of an atlas, by name. They stay as long as they are referred to.
 struct Frames {
   Ref<BitmapAtlas> atlas;
   std::span<const AtlasFrame> list;

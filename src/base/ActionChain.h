@@ -1,5 +1,5 @@
 // Plays actions one after another; a chain is an action itself. A started chain lives until it completes,
-// whoever else holds it:
+// whatever else holds it:
 //
 //   Make<DelayedCallAction>(1000, [] { ShowCountdown("3"); })->Start();
 #pragma once

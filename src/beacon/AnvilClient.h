@@ -1,4 +1,4 @@
-// The object store's view of the client: who plays, and whether the servers are there.
+// The object store's view of the client: which player this is, and whether the servers are there.
 #pragma once
 
 #include "anvil/Core.h"

@@ -1,4 +1,4 @@
-// Patience with servers that say nothing, for whoever can go on without them.
+// Patience with servers that say nothing, for steps that can go on without them.
 //
 //   BeaconClient::GetApplicationInfo(Await([this] { BeginWithTheOldPictures(); }, [this](const auto& told) {
 //   … }));

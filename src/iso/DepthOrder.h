@@ -1,5 +1,6 @@
-// Who is drawn before whom on a layer, and where each can be seen. All of it lies side by side in memory, so
-// that ten thousand are looked through in a moment; after a change only its neighbourhood is put in order.
+// The order in which the entities of a layer are drawn, and where each can be seen. All of it lies side by
+// side in memory, so that ten thousand are looked through in a moment; after a change only its neighbourhood
+// is put in order.
 #pragma once
 
 #include <vector>

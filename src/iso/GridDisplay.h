@@ -2,7 +2,7 @@
 //
 //   layer->addChild(building);  // an IIsoDisplay; it joins at its point
 //
-// Whoever is lower on the screen is drawn later, whatever the order of adding. Only what can be seen is
+// What is lower on the screen is drawn later, whatever the order of adding. Only what can be seen is
 // drawn, and touches go to the topmost that was touched. Display objects that are no entities lie above all
 // others.
 #pragma once

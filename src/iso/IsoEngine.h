@@ -39,7 +39,7 @@ class IsoEngine : public platform::Container {
   int CameraDragDistance() const;
   bool IsDraggingCamera() const { return CameraDragDistance() > MOST_TAP_DISTANCE; }
 
-  // Where nobody stands the world itself is touched.
+  // Where no entity stands the world itself is touched.
   Ref<DisplayObject> hitTest(const Point& local, bool forTouch = false) override;
 
  protected:

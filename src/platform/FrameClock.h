@@ -23,7 +23,7 @@ class Animatable {
 
 class FrameClock {
  public:
-  // Joining twice is joining once. `every` = 2 calls on every second tick only. Who joins during a tick runs
+  // Joining twice is joining once. `every` = 2 calls on every second tick only. What joins during a tick runs
   // from the next one on; the late phase alone takes newcomers at once.
   void add(const Ref<Animatable>& object, int every = 1) { Join(object, every, nullptr); }
   void addLate(const Ref<Animatable>& object) { Join(object, 0, nullptr); }

@@ -1,5 +1,5 @@
 // The game installed on a device. A phone first gets the pictures for its screen, all in one. Players may log
-// into Facebook before they begin, or play as whom the device knows.
+// into Facebook before they begin, or play as the device's guest.
 #pragma once
 
 #include "core/download/MobileAssetDownloader.h"

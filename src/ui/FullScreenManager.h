@@ -1,4 +1,4 @@
-// Whether a game in a page should fill the whole screen. Whoever switches the window listens to OnChanged().
+// Whether a game in a page should fill the whole screen. The window follows OnChanged().
 #pragma once
 
 #include "platform/display/DisplayObject.h"

@@ -4,7 +4,7 @@
 // before what they hold. Initialize() runs when the control first joins the stage, after the theme has styled
 // it; what was set before that needs no marks, since the first Draw() finds everything invalid.
 //
-// Each size is explicit, when somebody has set it (NaN takes that back), or else what Draw() measures.
+// Each size is explicit, when it has been set (NaN takes that back), or else what Draw() measures.
 #pragma once
 
 #include "core/SystemCore.h"

@@ -31,8 +31,8 @@ class UIRequirementManager {
   // are.
   static bool Check(UIControl& control);
 
-  // The toolkit itself knows of the connection; the services above it register what they offer. What nobody
-  // has registered is not met.
+  // The toolkit itself knows of the connection; the services above it register what they offer. A requirement
+  // that isn't registered is not met.
   static void RegisterRequirement(const std::string& id, std::function<bool()> check) {
     S().requirements[id].check = std::move(check);
   }

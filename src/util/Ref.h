@@ -1,5 +1,5 @@
-// References: who owns an object and who only looks at it. An access through an empty Ref throws, so the next
-// boundary logs it and play goes on.
+// References: one kind owns an object, the other only looks at it. An access through an empty Ref throws, so
+// the next boundary logs it and play goes on.
 #pragma once
 
 #include <memory>

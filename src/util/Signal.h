@@ -1,4 +1,4 @@
-// Events as objects: whoever listens gets a Connection and stops listening when it goes.
+// Events as objects: each listener has a Connection, and is called no more when that goes.
 //
 // Listeners run at once, in order of subscription, over the list as it stood when the dispatch began.
 // A listener may end itself, others, the sender and the signal.

@@ -81,7 +81,7 @@ TEST_F(DynamicClipTest, OnePictureDoesNotMove) {
   EXPECT_EQ(0, CountErrors());
 }
 
-// A window of its own, since only who is drawn is seen.
+// A window of its own, since only what is drawn is seen.
 TEST_F(DynamicClipTest, AClipThatNobodySeesRests) {
   platform::Host host{{.width = 100, .height = 100, .isOffscreen = true}};
   platform::Display& display = platform::Display::Current();

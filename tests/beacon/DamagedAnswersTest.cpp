@@ -1,4 +1,4 @@
-// The service's answers arrive cut short or changed. Whoever asked hears so once, and may ask again.
+// The service's answers arrive cut short or changed. The caller hears so once, and may ask again.
 #include <gtest/gtest.h>
 
 #include "beacon/BeaconClient_Leaderboards.h"

@@ -155,7 +155,7 @@ TEST_F(SocialTest, ARequestIsReceivedOnceAndUsedOnce) {
   EXPECT_TRUE(later.Do([] { return BeaconClient::Social()->Requests->OutstandingRequests().empty(); }));
 }
 
-// Whoever picks friends sees them, though nobody says who was asked today.
+// The player can pick friends, though the service doesn't say who was asked today.
 TEST_F(SocialTest, AListWaitsNotForLong) {
   server->Do("{'do': 'fail', 'method': 'GetRequestRecipientsSentTodayByGroup', 'how': 'withhold'}");
   const Ref<SocialUserList> others =

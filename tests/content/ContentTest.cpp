@@ -184,7 +184,7 @@ TEST(Content, EveryTokenHasAText) {
     EXPECT_FALSE(texts[token].empty()) << token;
 }
 
-// Who adds an English text need not wait for the others: until they are there, players read it in English.
+// A new English text need not wait for the others: until they are there, players read it in English.
 TEST(Content, EveryLanguageSaysItAll) {
   for (const char* edition : {"hm", "mv"}) {
     const Folders folders = Workshop::Here(edition);

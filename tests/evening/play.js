@@ -190,7 +190,7 @@ class Evening {
     }
     await this.say(`move ${x} ${y}`);
   }
-  // Whoever has no more to do with a building presses beside it; land that isn't open would ask for its price.
+  // When nothing is left to do with a building, a press beside it closes its bar; land that isn't open would ask for its price.
   async tapGround() {
     if (await this.sees("mobile-footer-market-button")) return;
     for (const y of [65, 95, 125, 155, 185])

@@ -29,7 +29,7 @@ class Program {
     return value;
   }
   async end() {
-    this.process.stdin.end();  // who waits for a command may not hear the signal
+    this.process.stdin.end();  // a program that waits for a command may not hear the signal
     this.process.kill();
     await this.hasEnded;
   }

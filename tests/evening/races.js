@@ -25,7 +25,7 @@ module.exports = class Races extends Evening {
     this.player = this.open();
     await this.begin();
   }
-  // On a device only who is known to a network has neighbours.
+  // On a device only players who are known to a network have neighbours.
   async begin() {
     await this.say("until start-connect 3000");
     if (await this.sees("start-connect")) await this.say("tap start-connect");
@@ -57,7 +57,7 @@ module.exports = class Races extends Evening {
       await this.say(`tap ${width / 2} ${height / 2}`);
       this.frame = Math.min(this.frame, (await this.say("stats")).milliseconds);
     }
-    // Who leaves at the finish has won all the same.
+    // Leaving at the finish doesn't undo the victory.
     const result = async () => JSON.stringify([await this.stored(1, 95), await this.stored(3, 122)]);
     const before = await result();
     for (let tenths = 0; await result() === before; ++tenths) {

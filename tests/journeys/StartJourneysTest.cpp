@@ -85,7 +85,7 @@ TEST_F(StartJourney, APageWaitsForTheServersAndSaysSo) {
   EXPECT_TRUE(run.Begins());
   EXPECT_TRUE(anvil::Core::Online());
 
-  Ref<larch::PlayerWorldData> world;  // which is only given to who says who asks
+  Ref<larch::PlayerWorldData> world;  // given only to callers that say which player asks
   larch::DataManager::Instance()->LoadPlayerWorld(anvil::Core::PlayerId(),
                                                   [&](const auto& answer) { world = answer; });
   run.Wait(1000);

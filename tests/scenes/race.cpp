@@ -1,7 +1,7 @@
 // Races to play: press anywhere, or the space bar, when the runner's mark meets a line. The buttons begin
 // others. The pictures come from a content server (see world.cpp).
 #include "core/SystemCore.h"
-#include "larch/race/Booster.h"
+#include "larch/racerules/Booster.h"
 #include "larch/races/RaceTrack.h"
 #include "larch/theme/ScreenWords.h"
 #include "platform/Runtime.h"

@@ -1,4 +1,4 @@
-// A social network that does as it is told: whoever tests says who the player is, whom they know, and what
+// A social network that does as it is told: the test says who the player is, whom they know, and what
 // becomes of requests and payments.
 #pragma once
 

@@ -68,7 +68,7 @@ TEST_F(ToggleGroupTest, TheSelectionStaysWithItsToggleWhenOthersLeave) {
   EXPECT_EQ("010 0", State());
   EXPECT_TRUE(group->SelectedItem() == tabs[1]);
   group->RemoveItem(tabs[1]);
-  EXPECT_EQ("011 1", State());  // who left keeps what it shows
+  EXPECT_EQ("011 1", State());  // one that left keeps what it shows
   group->RemoveItem(tabs[2]);
   EXPECT_EQ(-1, group->SelectedIndex());
 }

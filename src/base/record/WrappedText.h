@@ -1,5 +1,5 @@
 // Texts of the configuration that should not be read at a glance: Base64 over a record in which three random
-// values come first. This hides nothing from anybody who looks closer.
+// values come first. This is no protection: anyone can read them who knows the format.
 #pragma once
 
 #include <string>

@@ -1,5 +1,5 @@
-// What to offer to whom: who has paid before is offered what they use to pay, and with every offer that
-// passes the bonus grows.
+// What to offer to a player: those who have paid before are offered what they usually pay, and with every
+// offer that passes the bonus grows.
 #pragma once
 
 #include "util/util.h"

@@ -27,7 +27,8 @@ class FrameConnector : public SocialConnector, public IPaymentGateway {
   virtual void FinishUpload(const Upload& upload, const Var& answer, OnPhoto callback) = 0;
 
   static std::string ReadUid(const std::string& parameter);  // of the page
-  // One payment at a time. The answer is the outcome's status, or null when nobody tells how it ended.
+  // One payment at a time. The answer is the outcome's status, or null when the page doesn't tell how it
+  // ended.
   void ShowPayment(const std::string& function, const Vars& arguments,
                    std::function<Outcome(const Var& answer)> read, OnOutcome callback);
   bool EndPayment(const Var& answer);  // whether there was one

@@ -131,7 +131,7 @@ void SocialRequests::LoadRequestRecipientsFor(const std::string& group,
           Guard(Log::LEVEL_WARNING,
                 "Failed to callback for HandleRequestRecipientsFor (1), error=", [&] { waits(recipients); });
       });
-  // Somebody waits with an empty window. Without an answer nobody is left out.
+  // The player waits before an empty window. Without an answer nobody is left out.
   BeaconClient::Ask(
       "GetRequestRecipientsSentTodayByGroup", {group, name ? Var(*name) : Var(), dataInt},
       core::Await([tell] { tell({}); }, WhileAlive(this, [this, key, tell](bool, const Var& answer) {

@@ -4,7 +4,7 @@
 //   Ref<SocialUserList> rivals = friends->ExcludeSelf()->WithBasicGameData()->Take(40);
 //   Keep(rivals->WhenReady([](SocialUserList& list) { Show(list.All()); }));
 //
-// A list that is filling needs nobody to hold it.
+// A list that is filling keeps itself alive.
 #pragma once
 
 #include "base/IInitializable.h"

@@ -1,5 +1,5 @@
-// Everybody whom the game has met: the player, the friends, and whoever scores or asks. Knows both names of
-// each, the network's and the service's.
+// Everybody whom the game has met: the player, the friends, and strangers who score or ask. Knows both names
+// of each, the network's and the service's.
 #pragma once
 
 #include "beacon/BeaconClient.h"

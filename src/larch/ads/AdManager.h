@@ -1,4 +1,4 @@
-// Finds a video for who wants to watch one: by chance, and more often from providers of more weight.
+// Finds a video for a player who wants to watch one: by chance, and more often from providers of more weight.
 #pragma once
 
 #include "larch/ads/IAdProvider.h"
@@ -14,7 +14,7 @@ class AdManager : public Single<AdManager> {
   bool HasVideoAd() const { return !Ready(fVideoAds, &IAdProvider::HasVideoAd).empty(); }
   Signal<> OnAvailabilityChanged;  // or a provider thinks so
 
-  // False when there is none; then nobody calls back.
+  // False when there is none; then there is no callback.
   bool ShowInterstitial(IAdProvider::Done done = nullptr) {
     const Ref<IAdProvider> provider = Choose(Ready(fInterstitials, &IAdProvider::HasInterstitialAd));
     return provider && provider->ShowInterstitial(std::move(done));

@@ -1,4 +1,4 @@
-// Crystals for whoever watches a video. While there is one, an offer stands beside the world. VK has offers
+// Crystals for players who watch a video. While there is one, an offer stands beside the world. VK has offers
 // of its own, which take the videos' place.
 #pragma once
 

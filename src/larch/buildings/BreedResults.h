@@ -1,4 +1,5 @@
-// Whom two pets could have, and a light that runs over them until it stops at the one they will have. The
+// The offspring that two pets could have, and a light that runs over them until it stops at the one they will
+// have. The
 // player agrees, or pays for another try.
 #pragma once
 

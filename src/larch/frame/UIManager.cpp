@@ -30,7 +30,7 @@ using base::Lang;
 using core::NetConnectivity, core::SystemCore;
 using ui::DisplayObject, ui::PopUpManager, ui::Sprite;
 
-constexpr int64_t kHiccup = 3000;  // ms, which nobody need know of
+constexpr int64_t kHiccup = 3000;  // ms, of which players needn't hear
 
 static Ref<UIManager>& TheRoot() { return Context::Of<Ref<UIManager>>(); }
 const Ref<UIManager>& UIManager::Instance() { return TheRoot(); }

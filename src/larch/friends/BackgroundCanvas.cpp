@@ -43,7 +43,7 @@ class BackgroundCanvas::Item : public DynamicSprite {
   void DoOnRender() override { setPivotX(scaleX() < 0 ? texture()->width() : 0); }  // it stays in its place
 };
 
-// ---- Who is there
+// ---- The pets that are there
 
 void BackgroundCanvas::Construct() {
   platform::Sprite::Construct();
@@ -83,7 +83,7 @@ void BackgroundCanvas::Sort() {
   for (size_t i = 0; i < items.size(); ++i) setChildIndex(items[i], int(i) + 1);
 }
 
-// ---- Whom the player means
+// ---- The pet that the player means
 
 void BackgroundCanvas::Hear(Item& item, const platform::TouchEvent& event) {
   const platform::Touch* touch = event.touchOn(item);

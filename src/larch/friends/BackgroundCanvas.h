@@ -1,5 +1,6 @@
 // A photo in the making: pets in front of a background. The player drags them about, and chooses by a touch
-// the one that buttons change; without a choice that is the hindmost. Who stands lower stands in front.
+// the one that buttons change; without a choice that is the hindmost. A pet that stands lower stands in
+// front.
 //
 //   fCanvas->AddItem(pet, pet->GetGfxUrl(14, Unit::SIZE_256x256));
 //   const Ref<Bitmap> photo = fCanvas->GetImage();

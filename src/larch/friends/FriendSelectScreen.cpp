@@ -80,7 +80,7 @@ void FriendSelectScreen::AddTabs() {
   Add(tabs, {NAN, 12});
 }
 
-// ---- Whom one can pick
+// ---- The friends to pick from
 
 void FriendSelectScreen::ShowGroup(const std::string& group) {
   fArrival = {};

@@ -5,7 +5,7 @@
 //     if (picker.Result) Ask(picker.SelectedFriends);
 //   });
 //
-// Who has got such a request today isn't offered.
+// Friends who have got such a request today aren't offered.
 #pragma once
 
 #include "beacon/social/SocialUserList.h"
@@ -56,7 +56,7 @@ class FriendSelectScreen : public OnlineScreen {
   Ref<ui::TextInput> fSearch;
   Ref<List> fFriends;
   Ref<Button> fSend;
-  Ref<Sprite> fJoining;  // null until somebody must
+  Ref<Sprite> fJoining;  // null unless the player must join first
   Ref<Button> fLeave;
 };
 

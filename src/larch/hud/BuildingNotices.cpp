@@ -20,7 +20,7 @@ using Thing = Ref<UniverseObject>;
 
 constexpr double kSize = 64, kHovered = 69;
 
-// ---- Who waits; null for nobody
+// ---- The building that waits; null for none
 
 static Thing FullNursery() {
   const Thing nursery = PlayerWorld::Instance()->Hatchery();

@@ -26,8 +26,8 @@ class Footer : public ui::UIControl {
   virtual void ShowBuildNewIcon() {}  // there are buildings that the player hasn't seen
   virtual void HideBuildNewIcon() {}
 
-  // The bars that other parts of the game bring, each a control, before the footer is made. One that nobody
-  // brings is missing.
+  // The bars that other parts of the game bring, each a control, before the footer is made. One that isn't
+  // brought is missing.
   struct Bars {
     Factory Friends, Visit;
     Factory Actions;  // an IThingBar

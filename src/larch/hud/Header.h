@@ -1,5 +1,5 @@
-// The bar at the top: the player's level and what they have, each with a way to get more. Whoever points at
-// something reads what it is. Below the bar hang buttons that come and go: see BuildingNotices, HeaderOffers.
+// The bar at the top: the player's level and what they have, each with a way to get more. A pointer over
+// something shows what it is. Below the bar hang buttons that come and go: see BuildingNotices, HeaderOffers.
 //
 // It is one bar for all editions, laid out by each: Make<Header>(kLayout).
 #pragma once

@@ -91,7 +91,7 @@ void QuestLog::AddPointer(int row) {
   const platform::Point size{double(Scaled(kPointerWidth)), double(Scaled(kPointerHeight))};
   const auto pointer = Make<AnimatedIndicator>("ui", LarchTheme::INDICATOR_CLICK_HERE(), size);
   pointer->SetHelperId("quest-tile-renderer-indicator");
-  pointer->SetIsQuickHitAreaEnabled(true);  // who aims at it finds it further on
+  pointer->SetIsQuickHitAreaEnabled(true);  // it hops, so a finger may find it further on
   Keep(pointer->onTouch.add([this, row](const platform::TouchEvent& event) {
     if (event.touchOn(*fPointers[row], platform::TouchPhase::ENDED)) Open(fTasks.at(row));
   }));

@@ -1,5 +1,5 @@
-// The shop for coins, gems and food, where crystals are exchanged, too. Who lacks something for a purchase
-// sees its packs alone.
+// The shop for coins, gems and food, where crystals are exchanged, too. When something is lacking for a
+// purchase, only packs of that are shown.
 #pragma once
 
 #include "larch/theme/ScreenWords.h"

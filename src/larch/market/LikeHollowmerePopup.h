@@ -1,4 +1,4 @@
-// Who likes the game's page in the network gets a pet, once.
+// Players who like the game's page in the network get a pet, once.
 #pragma once
 
 #include "larch/theme/ScreenWords.h"

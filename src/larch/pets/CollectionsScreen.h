@@ -1,5 +1,5 @@
 // The collections of pets, one at a time: each pet as it looks at three levels, dark until the player has
-// such a one. Who has them all gets a reward.
+// such a one. All of them together bring a reward.
 #pragma once
 
 #include "assets/DynamicClip.h"

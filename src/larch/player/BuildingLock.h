@@ -1,4 +1,4 @@
-// Locks on actions of buildings: whoever's write the store accepts holds it, to the end of the run.
+// Locks on actions of buildings: the device whose write the store accepts holds it, to the end of the run.
 #pragma once
 
 #include "anvil/AbstractStorage.h"

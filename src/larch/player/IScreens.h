@@ -1,4 +1,4 @@
-// The doors of the game: whoever wants the player to see something asks here. The frame opens them; without
+// The doors of the game: code that wants the player to see something asks here. The frame opens them; without
 // it, in a game without a screen, each says in the log that it was asked for.
 //
 //   Screens().ShowMarketPopup(CResource::FOOD, …);
@@ -51,7 +51,7 @@ class IScreens : public Object {
   virtual void ShowRestart(const std::string& header, const std::string& message, const std::string& button);
   virtual void ShowNoInternetConnection();
   virtual void ShowNoNetworkSupported(bool canSupport);  // after the player has logged into a network
-  // Which of the player's two games holds: whoever answers calls one of the functions, once.
+  // Which of the player's two games holds: the answer is a call of one of the functions, once.
   using Resolver = std::function<void()>;
   virtual void ShowDataMismatch(int serverLevel, int deviceLevel, const Resolver& withServer,
                                 const Resolver& withDevice);
@@ -72,7 +72,7 @@ class IScreens : public Object {
   virtual void ShowBakeFoodPopup(const Thing& bakery);
   virtual void ShowBreedPopup(const Thing& garden, const Pet& first = nullptr, const Pet& second = nullptr,
                               const Ref<Unit>& boosted = nullptr);
-  // Whoever tries again closes it when there is another one.
+  // A caller that tries again closes it when there is another result.
   virtual void ShowBreedResults(const Ref<Unit>& result, const std::vector<Ref<Unit>>& possible,
                                 const Callback& accept,
                                 const std::function<void(const Callback& close)>& tryAgain);
@@ -97,7 +97,7 @@ class IScreens : public Object {
   virtual void ShowExpansion(int column, int row);  // what it costs to open this land
 
   // ---- Markets and offers
-  // The resource shop, for somebody who lacks something.
+  // The resource shop, for a player who lacks something.
   virtual void ShowMarketPopup(int resourceId, const std::string& title, const ResourceItems& missing = {},
                                bool describesMissing = false);
   // The same for the first of what was missing for a price; nothing when the price failed otherwise.

@@ -9,7 +9,7 @@ namespace larch {
 
 namespace {
 
-struct Heard {  // since somebody first asked
+struct Heard {  // since the first question
   int presses = 0, windows = 0;
   Connection touches, popups;
 

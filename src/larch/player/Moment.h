@@ -1,5 +1,5 @@
-// Whether the player still waits for what was begun. Answers may come late: whoever would go on after one
-// asks first, or the next flower bed jumps into a hand that is busy elsewhere.
+// Whether the player still waits for what was begun. Answers may come late: code that goes on after one
+// asks here first, or the next flower bed jumps into a hand that is busy elsewhere.
 //
 //   const Moment begun = Moment::Now();
 //   Strike(…, [=](bool success) { if (success && begun.IsStillNow()) AddNext(); });

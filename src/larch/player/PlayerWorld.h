@@ -1,4 +1,4 @@
-// The player's own world as it is stored: every thing that stands in it or lies in storage. Whoever shows it
+// The player's own world as it is stored: every thing that stands in it or lies in storage. What shows it
 // listens to its signals.
 //
 // While a friend is visited nothing new is begun here; what was under way ends as it should.

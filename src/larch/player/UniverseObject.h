@@ -1,11 +1,11 @@
 // One thing that stands in the player's world, or lies in storage: a building, a decoration, an obstacle.
-// Whoever changes it stores it:
+// Code that changes it also stores it:
 //
 //   home->IsFlipped = !home->IsFlipped;
 //   PlayerWorld::Instance()->Update(home, [home](bool success) { home->Invalidate(); });
 //
 // What it does at the moment is stored nowhere: it follows from the record, the timed slots, the pets at home
-// in it and the server's clock, whenever somebody asks.
+// in it and the server's clock, at each question.
 #pragma once
 
 #include "anvil/AnvilTimer.h"
@@ -69,7 +69,7 @@ struct UniverseObject : base::Record<UniverseObject> {
   Ref<PlayerUnit> UnitWithGemRevenue() const;
   bool HostsUnitWithGemRevenue() const { return UnitWithGemRevenue() != nullptr; }
 
-  // ---- Who works in it
+  // ---- The pets that work in it
   Ref<IUniverseObjectDataProvider> Controller() const;
   Ref<IUniverseObjectDataProvider> HabitatGemController() const;
   void SetRelatedSlot(int slotIndex);

@@ -11,7 +11,7 @@ namespace larch {
 constexpr double kWidth = 365, kHeight = 150, kTile = 64;
 constexpr int kGrown = 15;  // level
 
-// ---- Who belongs to it
+// ---- The pets that belong to it
 
 namespace {
 

@@ -1,4 +1,4 @@
-// Below the header, when a pet has brought a collection further: who belongs to it, as a shadow while the
+// Below the header, when a pet has brought a collection further: its pets, as a shadow while the
 // player lacks them, and the way to all collections.
 #pragma once
 

@@ -3,7 +3,7 @@
 #include "larch/parts/Price.h"
 #include "larch/parts/Window.h"
 #include "larch/player/Pending.h"
-#include "larch/race/RaceStorage.h"
+#include "larch/racerules/RaceStorage.h"
 
 namespace larch {
 

@@ -1,7 +1,7 @@
 // Ten or fifty of a booster, or fifty of each kind in its size, for gems.
 #pragma once
 
-#include "larch/race/Booster.h"
+#include "larch/racerules/Booster.h"
 #include "larch/theme/ScreenWords.h"
 
 namespace larch {

@@ -1,8 +1,8 @@
-// Who runs: the player's pets, the fastest on this track first. Besides, the track, a pet that would suit it,
-// and the rivals.
+// The player chooses a runner among the own pets, the fastest on this track first. Besides, the track, a pet
+// that would suit it, and the rivals.
 #pragma once
 
-#include "larch/race/RaceLevel.h"
+#include "larch/racerules/RaceLevel.h"
 #include "larch/theme/ScreenWords.h"
 
 namespace larch {

@@ -1,7 +1,7 @@
 #include "larch/races/MasteryControl.h"
 
 #include "larch/parts/Particles.h"
-#include "larch/race/RaceLevel.h"
+#include "larch/racerules/RaceLevel.h"
 #include "larch/sound/Audio.h"
 
 namespace larch {

@@ -1,7 +1,7 @@
 // The whole track of a level in a strip of small tiles, one for each element tile.
 #pragma once
 
-#include "larch/race/RaceTrackSpec.h"
+#include "larch/racerules/RaceTrackSpec.h"
 #include "platform/display/Container.h"
 
 namespace larch {

@@ -2,7 +2,7 @@
 // opens it; for a checkpoint, which pet can be won.
 #pragma once
 
-#include "larch/race/RaceLevel.h"
+#include "larch/racerules/RaceLevel.h"
 #include "larch/theme/ScreenWords.h"
 
 namespace larch {

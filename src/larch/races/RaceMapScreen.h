@@ -2,7 +2,7 @@
 // player has reached. Fingers drag it; a mouse that rests near its upper or lower edge moves it on.
 #pragma once
 
-#include "larch/race/RaceLevel.h"
+#include "larch/racerules/RaceLevel.h"
 #include "larch/theme/ScreenWords.h"
 #include "ui/pointer/DynamicIndicator.h"
 

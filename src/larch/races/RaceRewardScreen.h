@@ -1,7 +1,7 @@
 // The first three of a race are congratulated, and collect their reward. Then the player reads the results.
 #pragma once
 
-#include "larch/race/RaceOutcome.h"
+#include "larch/racerules/RaceOutcome.h"
 #include "larch/theme/ScreenWords.h"
 
 namespace larch {

@@ -2,7 +2,7 @@
 // Runners have every second lane; what grows and lies about stands between them.
 #pragma once
 
-#include "larch/race/RaceTrackSpec.h"
+#include "larch/racerules/RaceTrackSpec.h"
 #include "platform/display/Container.h"
 
 namespace larch {

@@ -2,7 +2,7 @@
 // only the pet, which was won before.
 #pragma once
 
-#include "larch/race/RaceOutcome.h"
+#include "larch/racerules/RaceOutcome.h"
 #include "larch/theme/ScreenWords.h"
 
 namespace larch {

@@ -3,7 +3,7 @@
 #include "beacon/BeaconClient_Social.h"
 #include "beacon/social/SocialUsers.h"
 #include "larch/friends/Faces.h"
-#include "larch/race/RaceScoreData.h"
+#include "larch/racerules/RaceScoreData.h"
 
 namespace larch {
 

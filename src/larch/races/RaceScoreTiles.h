@@ -4,7 +4,7 @@
 
 #include "beacon/data/Records.h"
 #include "beacon/social/SocialUser.h"
-#include "larch/race/RaceLevel.h"
+#include "larch/racerules/RaceLevel.h"
 #include "larch/theme/ScreenWords.h"
 
 namespace larch {

@@ -2,7 +2,7 @@
 // stars that they bring rise at the end; all of it is in the store already, or on its way.
 #pragma once
 
-#include "larch/race/RaceOutcome.h"
+#include "larch/racerules/RaceOutcome.h"
 #include "larch/races/RaceFigures.h"
 #include "platform/Tween.h"
 #include "ui/ProgressBar.h"

@@ -4,7 +4,7 @@
 // knows nothing of this view, which stays behind the windows until the player goes back to the world.
 #pragma once
 
-#include "larch/race/RaceOutcome.h"
+#include "larch/racerules/RaceOutcome.h"
 #include "larch/races/RaceScenery.h"
 #include "larch/races/RaceUnit.h"
 #include "ui/pointer/DynamicIndicator.h"

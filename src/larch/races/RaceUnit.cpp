@@ -1,7 +1,7 @@
 #include "larch/races/RaceUnit.h"
 
 #include "core/SystemCore.h"
-#include "larch/race/Booster.h"
+#include "larch/racerules/Booster.h"
 #include "larch/records/ContentUrl.h"
 #include "larch/records/GameSettings.h"
 #include "larch/records/Growth.h"

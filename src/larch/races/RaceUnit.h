@@ -6,7 +6,7 @@
 
 #include "assets/DynamicClip.h"
 #include "larch/parts/Particles.h"
-#include "larch/race/RaceRunner.h"
+#include "larch/racerules/RaceRunner.h"
 #include "platform/display/Container.h"
 
 namespace larch {

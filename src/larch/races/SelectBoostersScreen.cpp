@@ -3,7 +3,7 @@
 #include "larch/parts/ItemCallout.h"
 #include "larch/parts/Window.h"
 #include "larch/player/IScreens.h"
-#include "larch/race/RaceStorage.h"
+#include "larch/racerules/RaceStorage.h"
 #include "larch/races/BuyBoostersPopup.h"
 
 namespace larch {

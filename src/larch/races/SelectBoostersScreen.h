@@ -2,8 +2,8 @@
 // way on is to run it.
 #pragma once
 
-#include "larch/race/Booster.h"
-#include "larch/race/RaceLevel.h"
+#include "larch/racerules/Booster.h"
+#include "larch/racerules/RaceLevel.h"
 #include "larch/theme/ScreenWords.h"
 
 namespace larch {

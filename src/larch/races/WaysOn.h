@@ -2,7 +2,7 @@
 // what they open, until that closes.
 #pragma once
 
-#include "larch/race/RaceLevel.h"
+#include "larch/racerules/RaceLevel.h"
 #include "ui/popup/Screen.h"
 
 namespace larch {

@@ -25,8 +25,8 @@ class Breed {
   // A boosted kind has the given chance before all others have theirs. Null for a pair that can have nothing.
   static Ref<Unit> GetBreedResult(const PlayerUnit& first, const PlayerUnit& second,
                                   const Ref<Unit>& boosted = nullptr, double boostChance = 0);
-  // Whoever pays for better chances, or for another try, has what he paid for: the price and the offspring
-  // are one deal. False when the garden is busy, or a parent is leaving.
+  // Better chances, or another try, are paid for in one deal with the offspring: the player gets both or
+  // neither. False when the garden is busy, or a parent is leaving.
   using Done = std::function<void(bool success)>;
   static constexpr Literal CHOOSING = "breed";  // Pending until the store answers
   static bool BeginBreed(const Ref<UniverseObject>& garden, const Ref<PlayerUnit>& first,

@@ -3,7 +3,7 @@
 //   ObjectActions::Upgrade(home);  // pays, stores, and the home shows it
 //
 // Each asks first whether it can be done, and what costs or gives something happens whole or not at all.
-// While the store hasn't answered, further presses on the same thing do nothing. Whoever shows the thing
+// While the store hasn't answered, further presses on the same thing do nothing. What shows the thing
 // hears of the end by PlayerWorld::OnUniverseObjectInvalidated, also when it has left the world.
 #pragma once
 

@@ -74,7 +74,7 @@ void Offers::Construct() {
       }));
 }
 
-// Nobody waits for it: without the servers there is none.
+// The start doesn't wait for it: without the servers there is none.
 void Offers::InitExternalData(const Ref<anvil::AnvilTransaction>& start) { fStored->Load(start); }
 
 void Offers::Read() {

@@ -1,5 +1,6 @@
 // A pet that visits for some days and has lost its things. The player finds them here and there, gets them
-// from friends or buys them; who has all of them keeps the pet. The server says which pet, and since when.
+// from friends or buys them; with all of them the player keeps the pet. The server says which pet, and since
+// when.
 //
 //   if (Offers::Instance()->HasActiveOffer()) Screens().ShowOfferScreen();
 #pragma once

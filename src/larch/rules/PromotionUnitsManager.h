@@ -1,5 +1,5 @@
-// Free pets: one for playing on a device with one's friends, and those that a page gives to who comes by it.
-// Nobody gets a second one while they own the first.
+// Free pets: one for playing on a device with one's friends, and those that other pages give to players who
+// follow their links. Nobody gets a second one while they own the first.
 #pragma once
 
 #include "util/util.h"

@@ -27,7 +27,7 @@ class Purchase {
     std::string orderTitle, orderDescription, orderImageUrl;  // for the network's dialog
   };
   using Done = std::function<void(bool success)>;
-  // Calls nobody when the player cancels the payment, and for a second press.
+  // There is no callback when the player cancels the payment, and for a second press.
   static void Buy(const Goods& goods, Done callback = nullptr);
   static void Buy(const PurchaseObject& pack, const std::string& source, Done callback = nullptr);
   static constexpr Literal BUYING_PACK = "buy-pack";  // for gems: Pending until the store answers

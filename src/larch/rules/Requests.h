@@ -10,7 +10,7 @@ struct Building;
 // Help with a building that waits for friends.
 struct RequestUOData : RequestData<RequestUOData> {
   explicit RequestUOData(int hashId = 0) : UniverseObjectId(hashId) {}
-  int32_t UniverseObjectId;  // in the world of whoever asks
+  int32_t UniverseObjectId;  // in the world of the player who asks
 
   void Use(const Request& request) override;
   std::string GetRequestText(const Request& request) const override;

@@ -1,5 +1,5 @@
 // What the service keeps with a post on a player's wall: who posted it, what it tells of, and the bonus for
-// whoever follows it into the game.
+// players who follow it into the game.
 //
 //   const Ref<BuildingTrackingData> share = Make<BuildingTrackingData>();
 //   share->Subject = building.Name();

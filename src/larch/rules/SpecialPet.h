@@ -1,6 +1,6 @@
 // A pet that lives in a special habitat isn't simply bought. The player pays coins or food, pays gems, and
-// gets things that friends have found, in any order; gems also skip what is still missing. Who has everything
-// claims the pet, which uses it up.
+// gets things that friends have found, in any order; gems also skip what is still missing. With everything
+// complete the player claims the pet, which uses it up.
 //
 //   if (pet->SkipCost().Amount == 0) pet->Claim();
 #pragma once

@@ -1,4 +1,4 @@
-// A blue bubble beside something: what it is, or what to do with it. Whoever opens it disposes it.
+// A blue bubble beside something: what it is, or what to do with it. The code that opens it disposes it.
 //
 //   fOpen = ShowBubble(Make<HeaderCallout>(heading, body), counter);
 #pragma once

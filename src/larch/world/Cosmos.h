@@ -4,7 +4,7 @@
 //   stage->addChildAt(Make<Cosmos>(), 0);
 //
 // From then on the rest of the game talks to it, and to nothing behind it. It keeps itself in step with the
-// player's records: whoever sells, moves or upgrades something by ObjectActions need not tell it.
+// player's records, so nothing need be told after selling, moving or upgrading something by ObjectActions.
 //
 //   Cosmos::Instance()->AddBuilding(building);              // from the shop: the player places it, then pays
 //   Cosmos::Instance()->OnSelectedObjectChanged.add(…);     // the bar of actions at the foot of the screen

@@ -1,5 +1,5 @@
-// Whoever lives in a building, as it is seen there: a pet that strolls, a car that is parked. Each edition
-// has its own, see MakeResident in GameSettings.
+// A unit that lives in a building, as it is seen there: a pet that strolls, a car that is parked. Each
+// edition has its own, see MakeResident in GameSettings.
 #pragma once
 
 #include "iso/IsoDisplay.h"

@@ -45,7 +45,7 @@ class Sign : public iso::IsoSpriteAddon {
   UniverseIso& fOwner;
 };
 
-// Pressing it is pressing the thing. In a page it hops as long as somebody sees it.
+// Pressing it is pressing the thing. In a page it hops as long as it is in view.
 class IsoIndicator : public Sign, public platform::Animatable {
  public:
   explicit IsoIndicator(UniverseIso& owner);

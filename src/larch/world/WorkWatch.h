@@ -1,4 +1,4 @@
-// Notices when a building is finished or its work is done, and tells everybody, whether it is in view or not.
+// Notices when a building is finished or its work is done, and tells the game, whether it is in view or not.
 // What ends during a visit is told when the player is home again.
 #pragma once
 

@@ -88,9 +88,9 @@ class DisplayObject : public Object {
   // it through.
   virtual Ref<DisplayObject> hitTest(const Point& local, bool forTouch = false);
 
-  // "Added" is heard once by the added object and each of its ancestors, the stage last; then whoever has
-  // come to the stage hears "added to stage", containers first. "Removed from stage" comes while the object
-  // still has its parent. Listeners may move and end any of them: each is told once for each change.
+  // "Added" is heard once by the added object and each of its ancestors, the stage last; then everything that
+  // has come to the stage hears "added to stage", containers first. "Removed from stage" comes while the
+  // object still has its parent. Listeners may move and end any of them: each is told once for each change.
   Signal<DisplayObject&> onAdded;
   Signal<> onAddedToStage, onRemovedFromStage;
   Signal<TouchEvent&> onTouch;

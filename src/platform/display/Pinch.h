@@ -1,5 +1,5 @@
 // Two fingers moving apart or together over an object. Heard before the display tree hears of the touches, so
-// that whoever follows a drag can let go of it in time.
+// that listeners can end a drag in time.
 #pragma once
 
 #include "platform/display/Touch.h"

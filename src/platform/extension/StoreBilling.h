@@ -1,5 +1,5 @@
-// The store of a phone: what it sells, what the player owns, and buying. All it sells is used up: whoever
-// owns a thing can't buy it again before it is consumed.
+// The store of a phone: what it sells, what the player owns, and buying. All it sells is used up: a
+// thing can't be bought again before the game has consumed it.
 #pragma once
 
 #include "platform/Device.h"

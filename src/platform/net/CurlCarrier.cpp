@@ -72,7 +72,7 @@ size_t ReadHeader(const char* from, size_t size, size_t count, void* exchange) {
   return size * count;
 }
 // When a kept connection turns out to be closed, the library would send the request again. The server may
-// have acted on the first one, so whoever called decides about that.
+// have acted on the first one, so the caller decides about that.
 int RefuseToRepeat(void*, curl_off_t, int) { return CURL_SEEKFUNC_FAIL; }
 
 class CurlCarrier : public HttpCarrier {

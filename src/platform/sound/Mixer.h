@@ -1,7 +1,7 @@
 // Adds up what plays. A device asks it for samples from its own thread; everything else runs on the game's.
 //
 // Sounds keep time by the game's clock, heard or not: without a device, and in a page before the first
-// touch, nothing asks, and who asks for the first time hears everything from where it has got to.
+// touch, nothing is played, and later every sound is heard from where it has got to.
 #pragma once
 
 #include <atomic>

@@ -86,7 +86,7 @@ static void ShowItem(Button& tab, const Var& item) {
 // Tabs are used again by their place.
 void TabBar::RefreshTabs() {
   const size_t count = fItems ? size_t(fItems->Length()) : 0;
-  fGroupChange = {};  // what it selects meanwhile is nobody's choice
+  fGroupChange = {};  // what it selects meanwhile isn't the player's choice
   while (fTabs.size() > (IsInvalid("tabFactory") ? 0 : count)) RemoveTab();
   while (fTabs.size() < count) AddTab();
   for (size_t i = 0; i < count; ++i) {

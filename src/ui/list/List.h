@@ -1,5 +1,5 @@
 // Shows the items of a collection by renderers that can be scrolled. There are only as many as are in view;
-// whoever leaves it at one end returns at the other with the next item.
+// one that leaves it at one end returns at the other with the next item.
 //
 //   list->SetItemRendererType(Class<QuestTile>());
 //   list->SetDataProvider(Make<ListCollection>(quests));

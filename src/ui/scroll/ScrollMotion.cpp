@@ -50,7 +50,7 @@ void ScrollMotion::Freeze() {
 
 void ScrollMotion::Release(double page) {
   const bool wasDragged = std::exchange(fIsDragging, false);
-  if (fGlide) return;  // somebody else throws it
+  if (fGlide) return;  // it is being thrown already
   if (IsBeyond())
     Settle();
   else if (fFeel.SnapToPages && page > 0)

@@ -2,8 +2,8 @@
 
 #include "tests/larch/life/QuestPlayer.h"
 
-// Whoever comes back has something to do, whatever their temperament. DAYS=60 plays them all; REPORT=1 tells
-// how long the levels take.
+// A player who comes back has something to do, whatever their temperament. DAYS=60 plays them all; REPORT=1
+// tells how long the levels take.
 struct Temperament {
   const char* name;
   double firstMinutes;

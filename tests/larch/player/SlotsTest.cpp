@@ -117,7 +117,7 @@ TEST_F(SlotsTest, ALostNurseryComesBackWithItsPlaces) {
   AddPlace(CResource::HATCH_SLOT);
   player.Do([] { PlayerWorld::Instance()->Remove(PlayerWorld::Instance()->Hatchery()); });
   player.Wait(100);
-  player.Do([] { PlayerWorld::Instance()->Hatchery(); });  // whoever needs it
+  player.Do([] { PlayerWorld::Instance()->Hatchery(); });  // built when it is first needed
   player.Wait(100);
   player.Do([] {
     EXPECT_EQ(Building::NURSERY_1 + 1, PlayerWorld::Instance()->Hatchery()->BuildingId);

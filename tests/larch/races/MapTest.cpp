@@ -1,5 +1,5 @@
 // Where the stones of the map lead. No picture ever comes to this player: they can be pressed all the same.
-#include "larch/race/RaceStorage.h"
+#include "larch/racerules/RaceStorage.h"
 #include "tests/support/Errands.h"
 #include "ui/pointer/DynamicIndicator.h"
 

@@ -1,6 +1,6 @@
 // A race whose pictures don't come leaves nobody standing there, and costs nothing.
-#include "larch/race/RaceLevel.h"
-#include "larch/race/RaceStorage.h"
+#include "larch/racerules/RaceLevel.h"
+#include "larch/racerules/RaceStorage.h"
 #include "tests/support/Errands.h"
 
 using namespace larch;

@@ -1,5 +1,5 @@
-// A phone. It is a player by itself; who logs into Facebook there has friends, too, and is the same player on
-// every device.
+// A phone. It is a player by itself. After logging into Facebook the player has friends, too, and is the same
+// on every device.
 #pragma once
 
 #include "beacon/data/Codes.h"

@@ -1,5 +1,5 @@
 // A portal that tells who plays, and nothing else: there are no friends, requests or photos, and nothing can
-// be bought. Whoever it doesn't know, or not within ten seconds, plays as whom this browser knows.
+// be bought. A player that it doesn't name within ten seconds is the one that this browser remembers.
 #pragma once
 
 #include "beacon/data/Codes.h"

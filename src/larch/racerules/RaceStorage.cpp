@@ -1,9 +1,9 @@
-#include "larch/race/RaceStorage.h"
+#include "larch/racerules/RaceStorage.h"
 
 #include "larch/player/Deal.h"
 #include "larch/player/Pending.h"
 #include "larch/player/PlayerWorld.h"
-#include "larch/race/RaceLevel.h"
+#include "larch/racerules/RaceLevel.h"
 
 namespace larch {
 

@@ -5,7 +5,7 @@
 //   if (!level->IsLocked()) Screens().ShowChoosePetToRacePopup(level);
 #pragma once
 
-#include "larch/race/RaceTrackSpec.h"
+#include "larch/racerules/RaceTrackSpec.h"
 #include "larch/records/Places.h"
 
 namespace larch {

@@ -1,7 +1,7 @@
 // The 110 levels of the race map, as the rules have them.
 #pragma once
 
-#include "larch/race/RaceTrackSpec.h"
+#include "larch/racerules/RaceTrackSpec.h"
 
 namespace larch {
 

@@ -1,4 +1,4 @@
-#include "larch/race/RaceTrackSpec.h"
+#include "larch/racerules/RaceTrackSpec.h"
 
 #include "base/RNG.h"
 #include "larch/records/RaceSpeeds.h"

@@ -1,4 +1,4 @@
-#include "larch/race/RaceScoreData.h"
+#include "larch/racerules/RaceScoreData.h"
 
 #include "larch/records/Growth.h"
 

@@ -1,8 +1,8 @@
-#include "larch/race/Booster.h"
+#include "larch/racerules/Booster.h"
 
 #include "base/text/LocalizationManager.h"
 #include "base/text/Strings.h"
-#include "larch/race/RaceStorage.h"
+#include "larch/racerules/RaceStorage.h"
 #include "larch/records/CResource.h"
 #include "larch/records/ContentUrl.h"
 

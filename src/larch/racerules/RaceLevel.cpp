@@ -1,10 +1,10 @@
-#include "larch/race/RaceLevel.h"
+#include "larch/racerules/RaceLevel.h"
 
 #include "base/text/LocalizationManager.h"
 #include "larch/player/PlayerResources.h"
 #include "larch/player/PlayerUnits.h"
-#include "larch/race/RaceLevelRows.h"
-#include "larch/race/RaceStorage.h"
+#include "larch/racerules/RaceLevelRows.h"
+#include "larch/racerules/RaceStorage.h"
 #include "larch/records/CResource.h"
 
 namespace larch {

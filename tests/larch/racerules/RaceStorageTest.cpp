@@ -1,7 +1,7 @@
 // How far a player comes on the map of the races, and what boosters cost.
-#include "larch/race/RaceStorage.h"
+#include "larch/racerules/RaceStorage.h"
 
-#include "larch/race/RaceLevel.h"
+#include "larch/racerules/RaceLevel.h"
 #include "tests/support/GameTest.h"
 
 using namespace larch;
