@@ -30,6 +30,10 @@ module.exports = class Races extends Evening {
     await this.say("until start-connect 3000");
     if (await this.sees("start-connect")) await this.say("tap start-connect");
     await super.begin();
+    if (!this.form.isPage && !this.hasGift) {  // the pet for those who log in
+      for (const id of ["promo-button", "-popup-close-button-"]) await this.tap(id);
+      this.hasGift = true;
+    }
   }
   async store(id, value) {
     for (const app of kApps) await this.server.order({ do: "object", player: this.id, kind: 1, id, types: 4, value, app });
