@@ -15,6 +15,7 @@ class PlayerObjective : public Object {
 
   bool IsValid() const { return fKind != nullptr; }  // false for goals that nobody can reach yet
   bool CanComplete() const;                          // there is still something to do it with
+  int Progress(int counted) const;                   // more than was counted, when there is no more to do
   int TargetProgress() const;
   bool IsComplete(int count) const { return IsValid() && count >= TargetProgress(); }
 

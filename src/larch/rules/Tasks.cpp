@@ -37,6 +37,11 @@ Ref<PlayerObjective> Tasks::PlayerObjectiveRef(const Task& task) const {
   const auto found = fObjectives.find(task.Id);
   return found == fObjectives.end() ? nullptr : found->second;
 }
+int Tasks::Progress(const Task& task) const {
+  const int counted = fProgress.Get(task.Id);
+  const Ref<PlayerObjective> objective = PlayerObjectiveRef(task);
+  return objective ? objective->Progress(counted) : counted;
+}
 int Tasks::TargetProgress(const Task& task) const {
   const Ref<PlayerObjective> objective = PlayerObjectiveRef(task);
   return objective ? objective->TargetProgress() : 1;

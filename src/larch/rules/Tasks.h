@@ -33,7 +33,7 @@ class Tasks : public Single<Tasks, anvil::AbstractStorage> {
   }
 
   // How far it is. A quest that has never been up for choice has no PlayerObjective and a target of 1.
-  int Progress(const Task& task) const { return fProgress.Get(task.Id); }
+  int Progress(const Task& task) const;
   int TargetProgress(const Task& task) const;
   bool IsComplete(const Task& task) const;
   Ref<PlayerObjective> PlayerObjectiveRef(const Task& task) const;
