@@ -94,8 +94,7 @@ void Buy(const Ref<Unit>& unit, const MarketItem::Close& close) {
 Item MarketItem::Of(const Ref<Building>& building) {
   const Item item = ForSale(building);
   item->Picture = building->IconUrl();
-  for (const CResourceItem& reward :
-       building->ResourceUses().GetResourcesFor(ResourceUseType::BUILD_REWARD)) {
+  for (const CResourceItem& reward : Ownership::BuildReward(*building, 1)) {
     item->Earnings = std::to_string(int(reward.Amount));
     item->EarningsIcon = reward.ResourceRef()->GetIconUrl(CResource::SIZE_24X24);
   }

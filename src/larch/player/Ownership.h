@@ -13,6 +13,10 @@ struct Ownership {
   static bool CanOwnMore(const Building& building) {
     return CurrentOwned(building) < MaxNumberCanOwn(building);
   }
+  // What a building gives when it is finished, which the player gets only with more of them than ever before:
+  // levels can't be had by selling and building again. `arriving` counts those that don't stand there yet.
+  static ResourceItems BuildReward(const Building& building, int arriving = 0);
+  static Deed TakingBuildReward(const Building& building);
   // Of this building or its like, wherever they are.
   static PlayerWorld::Objects GetUniverseObjectsExpanded(const Building& building);
 };
