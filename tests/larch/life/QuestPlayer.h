@@ -41,6 +41,7 @@ class QuestPlayer {
   double Step();
   double Collect();
   double CollectFrom(const Thing& thing);
+  double CollectAgain();
   double MoveIn();
   double TakeBred();
   double Bake();
@@ -72,7 +73,8 @@ class QuestPlayer {
   Stay fStay;
   double fLeft = 0;  // seconds of this visit
   bool fIsFresh = false;
-  int fSaving = 0;  // coins for what a quest asks for
+  std::map<int, double> fCollected;  // from which home, and when in minutes played
+  int fSaving = 0;                   // coins for what a quest asks for
   int64_t fBegun = 0;
   std::string fWhy;
   Diary fDiary;
