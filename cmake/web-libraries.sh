@@ -1,23 +1,18 @@
 #!/usr/bin/env bash
-# Builds the libraries of the browser build from Debian's source packages, once for each version of these
-# files, and prints where they stand.
+# Builds the libraries of the browser build from Debian's source packages, once for each set of versions that
+# the archive offers, and for each change of these files. Prints where they stand.
 set -euo pipefail
 cd "$(dirname "$0")"
 
 sources="libsdl2 zlib libpng1.6 libjpeg-turbo freetype pugixml mpg123 libwebp"
 
-version=$(cat web-libraries.sh web-libraries/CMakeLists.txt | sha1sum | cut -c1-12)
 cache=${XDG_CACHE_HOME:-$HOME/.cache}/game-web-libraries
-built=$cache/$version
-mkdir -p "$cache"
+work=$cache/work lists=$cache/lists log=$cache/log
+mkdir -p "$lists/partial"
 exec 9>"$cache/lock"
 flock 9
-[ ! -d "$built" ] || { echo "$built"; exit; }
-
-work=$cache/work
 rm -rf "$work"
-mkdir -p "$work"/{lists/partial,entries,sources}
-log=$work/log
+mkdir -p "$work"/{entries,sources}
 exec 3>&2
 trap 'echo "The browser build has no libraries; the end of $log:" >&3; tail -n 20 "$log" >&3' ERR
 
@@ -29,13 +24,19 @@ for entry in /etc/apt/sources.list /etc/apt/sources.list.d/*; do
   esac
 done
 apt=(-o Dir::Etc::SourceList=/dev/null -o "Dir::Etc::SourceParts=$work/entries"
-  -o "Dir::State::Lists=$work/lists")
+  -o "Dir::State::Lists=$lists")
+versions() { apt-cache "${apt[@]}" showsrc --only-source "$1" | sed -n 's/^Version: //p' | sort -rVu; }
+
+apt-get "${apt[@]}" update >"$log" 2>&1 || true  # without a network the archive is as it was
+offered=$(for source in $sources; do echo "$source $(versions "$source" | sed -n 1p)"; done)
+built=$cache/$({ echo "$offered"; cat web-libraries.sh web-libraries/CMakeLists.txt; } | sha1sum | cut -c1-12)
+[ ! -d "$built" ] || { echo "$built"; exit; }
 
 # The newest version that the archive can really deliver. Signature files are not always there, nor needed:
 # apt has compared every file with its own signed list.
 fetch() {
   local version description
-  for version in $(apt-cache "${apt[@]}" showsrc --only-source "$1" | sed -n 's/^Version: //p' | sort -rVu); do
+  for version in $(versions "$1"); do
     apt-get "${apt[@]}" source -qq --only-source --download-only "$1=$version" || true
     description=$1_${version#*:}.dsc
     [ -f "$description" ] || continue
@@ -49,7 +50,7 @@ fetch() {
 
 {
   echo "Fetching the sources of $sources" >&3
-  apt-get "${apt[@]}" update
+  echo "$offered"
   cd "$work/sources"
   for source in $sources; do fetch "$source"; done
   cd - >/dev/null
@@ -60,7 +61,7 @@ fetch() {
     -DCMAKE_INSTALL_PREFIX="$built.new"
   cmake --build "$work/build"
   cmake --install "$work/build"
-} >"$log" 2>&1
+} >>"$log" 2>&1
 mv "$built.new" "$built"
 rm -rf "$work"
 echo "$built"
