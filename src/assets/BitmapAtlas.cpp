@@ -7,7 +7,12 @@
 namespace assets {
 
 BitmapAtlas::BitmapAtlas(Pages pages, std::vector<AtlasFrame> frames, double scale)
-    : fPages(std::move(pages)), fFrames(std::move(frames)), fScale(scale), fTextures(fPages.size()) {
+    : fPages(std::move(pages)), fScale(scale), fTextures(fPages.size()) {
+  Take(std::move(frames));
+}
+
+void BitmapAtlas::Take(std::vector<AtlasFrame> frames) {
+  fFrames = std::move(frames);
   std::erase_if(fFrames, [&](const AtlasFrame& frame) { return !IsOnPage(frame); });
   std::reverse(fFrames.begin(), fFrames.end());
   std::stable_sort(fFrames.begin(), fFrames.end(),
@@ -15,6 +20,14 @@ BitmapAtlas::BitmapAtlas(Pages pages, std::vector<AtlasFrame> frames, double sca
   const auto isSame = [](const AtlasFrame& a, const AtlasFrame& b) { return a.name == b.name; };
   fFrames.erase(std::unique(fFrames.begin(), fFrames.end(), isSame), fFrames.end());
   fShown.resize(fFrames.size());
+}
+
+void BitmapAtlas::AddRegion(const AtlasFrame& frame) {
+  if (std::any_of(fShown.begin(), fShown.end(), [](const Ref<Texture>& shown) { return shown != nullptr; }))
+    throw std::logic_error("Regions are added before the atlas is shown");
+  std::vector<AtlasFrame> frames = fFrames;
+  frames.push_back(frame);
+  Take(std::move(frames));
 }
 
 // Descriptions come from outside.
@@ -97,6 +110,10 @@ const Ref<Texture>& BitmapAtlas::GetTexture(const AtlasFrame& frame) {
   texture =
       frame.region == whole && frame.frame == whole ? page : Make<Texture>(page, frame.region, frame.frame);
   return texture;
+}
+
+TextureExt BitmapAtlas::GetTextureExt(const AtlasFrame& frame, double sampling) {
+  return {GetTexture(frame), PixelHitArea::CreateHitArea(*GetBitmap(frame), sampling)};
 }
 
 Ref<Bitmap> BitmapAtlas::GetPage(size_t page) const {

@@ -1,5 +1,6 @@
 #include <regex>
 
+#include "assets/BitmapAtlas.h"
 #include "assets/MaxRectsBinPack.h"
 #include "assets/MultiAtlasMaker.h"
 #include "tests/assets/Pictures.h"
@@ -74,6 +75,22 @@ TEST(MultiAtlasMaker, NoNeighbourShinesThrough) {
       for (int y = std::max(top - 1, 0); y <= top + 10; ++y)
         for (int x = std::max(left - 1, 0); x <= left + 10; ++x) ASSERT_EQ(own, piece.Image->row(y)[x]);
     }
+}
+
+TEST(BitmapAtlas, ARegionHasItsOwnTextureAndPlacesToTouch) {
+  const Ref<BitmapAtlas> atlas =
+      BitmapAtlas::FromBitmapDataList({Draw(40, 40, {20, 0, 20, 20}), Filled(30, 30, kBlue)});
+  const AtlasFrame second = *atlas->Find("001");
+  atlas->AddRegion({"part", {second.region.x, second.region.y, 8, 8}, {-4, -4, 12, 12}});
+  atlas->AddRegion({"000", atlas->Find("000")->region, {0, -20, 20, 40}});
+  const TextureExt part = atlas->GetTextureExt(*atlas->Find("part")),
+                   first = atlas->GetTextureExt(*atlas->Find("000"));
+  EXPECT_EQ(12, part.TextureRef->width());
+  EXPECT_FALSE(part.BDE.HitTest({3, 11}));
+  EXPECT_TRUE(part.BDE.HitTest({4, 11}));
+  EXPECT_FALSE(first.BDE.HitTest({0, 19}));
+  EXPECT_TRUE(first.BDE.HitTest({0, 20}));
+  EXPECT_THROW(atlas->AddRegion({"late", second.region, second.frame}), std::logic_error);
 }
 
 TEST(MaxRectsBinPack, EachRuleChoosesItsOwnPlace) {
