@@ -90,7 +90,6 @@ void Container::addChildAt(const Ref<DisplayObject>& child, int index) {
   fChildren.insert(fChildren.begin() + added->fPlace, added);
   added->fParent = this;
   if (fStage) PlaceOn(fStage, *added);
-  fIsFlattened = false;
   Changed();
   for (Ref<DisplayObject> heard = added; heard; heard = heard->parent())
     heard->onAdded.dispatchEach(Delivered, *added);
@@ -175,14 +174,8 @@ Ref<DisplayObject> Container::hitTest(const Point& local, bool forTouch) {
 
 void Container::DoDispose() {
   DisplayObject::DoDispose();
-  onFlatten.removeAll();
   const std::vector<Ref<DisplayObject>> children = fChildren;
   for (size_t i = children.size(); i-- > 0;) children[i]->dispose();  // from the end, where leaving is quick
-}
-
-void Container::flatten() {
-  onFlatten.dispatch();
-  fIsFlattened = true;
 }
 
 void Container::render(Painter& painter) {
