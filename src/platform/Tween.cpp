@@ -31,10 +31,6 @@ Ref<Tween> Tween::moveValue(const Ref<Object>& target, std::function<double()> g
 void Tween::stop() { Runtime::Current().frames().remove(*this); }
 bool Tween::isRunning() const { return Runtime::Current().frames().contains(*this); }
 
-std::optional<double> Tween::startValue() const {
-  return fHasBegun && !fMoves.empty() ? std::optional(fMoves[0].start) : std::nullopt;
-}
-
 bool Tween::HasTargets() const {
   return std::all_of(fMoves.begin(), fMoves.end(), [](const Move& move) {
     const Ref<Object> target = move.target.lock();

@@ -35,12 +35,6 @@ class Tween : public Object, public Animatable {
   void finish();  // jumps to the end, onComplete included; nothing when it has ended or was stopped
   bool isRunning() const;
 
-  double duration() const { return fDuration; }
-  double elapsed() const { return fElapsed; }
-  void setElapsed(double seconds) { fElapsed = seconds; }
-  std::optional<double> startValue() const;  // of the first value; none before the first tick
-  double endValue() const { return fMoves.at(0).end; }
-
   std::function<void()> onUpdate, onComplete;
 
   void advanceTime(double seconds) override;

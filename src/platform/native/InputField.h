@@ -10,12 +10,9 @@ class InputField : public TextField, public Typist {
  public:
   void Construct() override;
 
-  bool isEditable() const { return fIsEditable; }
   void setIsEditable(bool value) { fIsEditable = value; }
   void setIsMultiline(bool value) { fIsMultiline = value; }
-  int maxChars() const { return fMaxChars; }
   void setMaxChars(int value) { fMaxChars = value; }
-  const std::string& allowed() const { return fAllowed; }
   void setAllowed(const std::string& characters) { fAllowed = characters; }  // "a-z0-9_"; "" = all
 
   int selectionBegin() const { return fText.begin(); }

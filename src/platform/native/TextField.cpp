@@ -52,12 +52,9 @@ std::u16string TextField::ShownText() const {
 }
 
 const TextLayout& TextField::Layout() const {
-  if (!fLayout) fLayout.emplace(ShownText(), fFormat, fFitsText ? 0 : int(fWidth) - 2 * kGutter, fWrapsWords);
+  if (!fLayout) fLayout.emplace(ShownText(), fFormat, int(fWidth) - 2 * kGutter, fWrapsWords);
   return *fLayout;
 }
-
-double TextField::width() const { return fFitsText ? Layout().width() + 2 * kGutter : fWidth; }
-double TextField::height() const { return fFitsText ? Layout().height() + 2 * kGutter : fHeight; }
 
 Point TextField::Origin() const { return {kGutter - fScroll.x, kGutter - fScroll.y}; }
 

@@ -27,11 +27,9 @@ class TextField : public DisplayObject, public Clickable {
   bool isPassword() const { return fIsPassword; }
   void setIsPassword(bool value) { Change(fIsPassword, value); }
 
-  // A field that fits its text grows to the right and downwards; the others keep their size, and what is too
-  // long for them moves with the wheel.
-  void setFitsText(bool value) { Change(fFitsText, value); }
-  double width() const override;
-  double height() const override;
+  // What is too long for the field moves with the wheel.
+  double width() const override { return fWidth; }
+  double height() const override { return fHeight; }
   void setWidth(double value) override { Change(fWidth, value); }
   void setHeight(double value) override { Change(fHeight, value); }
 
@@ -68,7 +66,7 @@ class TextField : public DisplayObject, public Clickable {
   TextFormat fFormat;
   std::optional<uint32_t> fBackground, fOutline;
   double fWidth = 100, fHeight = 100;
-  bool fFitsText = false, fWrapsWords = false, fIsPassword = false;
+  bool fWrapsWords = false, fIsPassword = false;
   mutable std::optional<TextLayout> fLayout;  // none after a change
   Connection fWheel;
   Ref<Texture> fPicture;
