@@ -251,7 +251,8 @@ void GlesGpu::SetClip(const PixelRect& clip) {
   glScissor(clip.x, fIsWindow ? fHeight - clip.y - clip.height : clip.y, clip.width, clip.height);
 }
 
-static void PointTo(const GpuQuad* quads) {
+// `first` is the address of the first quad, or its place in the buffer.
+static void PointTo(uintptr_t first) {
   struct Field {
     Attribute attribute;
     int count;
@@ -266,7 +267,7 @@ static void PointTo(const GpuQuad* quads) {
                                {KIND, 2, GL_UNSIGNED_SHORT, false, offsetof(GpuQuad, texture)}};
   for (const Field& f : kFields)
     glVertexAttribPointer(f.attribute, f.count, f.type, f.isFraction, sizeof(GpuQuad),
-                          reinterpret_cast<const char*>(quads) + f.offset);
+                          reinterpret_cast<const void*>(first + f.offset));
 }
 
 void GlesGpu::draw(const GpuQuad* quads, const std::vector<DrawCall>& calls) {
@@ -275,8 +276,8 @@ void GlesGpu::draw(const GpuQuad* quads, const std::vector<DrawCall>& calls) {
     glBindBuffer(GL_ARRAY_BUFFER, fBuffers[size_t(fBuffer)]);
     glBufferData(GL_ARRAY_BUFFER, (calls.back().firstQuad + calls.back().quads) * GLsizeiptr(sizeof(GpuQuad)),
                  quads, GL_STREAM_DRAW);
-    quads = nullptr;
   }
+  const uintptr_t begin = kReadsMemory ? reinterpret_cast<uintptr_t>(quads) : 0;
   glEnable(GL_BLEND);
   const double y = fIsWindow ? -1 : 1;
   const Matrix toClipSpace{2.0 / fWidth, 0, 0, y * 2 / fHeight, -1, -y};
@@ -292,7 +293,7 @@ void GlesGpu::draw(const GpuQuad* quads, const std::vector<DrawCall>& calls) {
     for (int i = 0; i < call.textureCount; ++i) Bind(i, call.textures[size_t(i)]);
     SetBlend(call.effects.blend);
     SetClip(call.effects.clip);
-    PointTo(quads + call.firstQuad);
+    PointTo(begin + uintptr_t(call.firstQuad) * sizeof(GpuQuad));
     DrawInstances(GL_TRIANGLE_STRIP, 0, 4, call.quads);
   }
   EmptyBin();
