@@ -72,6 +72,13 @@ bool GridDisplay::Measure(IIsoDisplay& entity) {
   return true;
 }
 
+Ref<IIsoDisplay> GridDisplay::GetByName(const std::string& name) const {
+  for (size_t i = children().size(); i-- > 0;)
+    if (const auto entity = As<IIsoDisplay>(children()[i]); entity && children()[i]->name() == name)
+      return entity;
+  return nullptr;
+}
+
 std::vector<Ref<DisplayObject>> GridDisplay::InDrawingOrder() {
   std::vector<Ref<DisplayObject>> all;
   for (const DepthOrder::Entry& entry : fOrder.Sorted()) all.push_back(RefTo(entry.view));

@@ -43,6 +43,8 @@ class GridDisplay : public platform::Container {
     return fProjection.ScreenToLayer(globalToLocal(onStage));
   }
 
+  // The entity with this name, of several the one that came last; null when there is none.
+  Ref<IIsoDisplay> GetByName(const std::string& name) const;
   // In the order of drawing, the lowest first.
   std::vector<Ref<DisplayObject>> InDrawingOrder();
 

@@ -39,6 +39,11 @@ int IIsoDisplay::DistanceFrom(const IIsoDisplay& other) const {
   return ToInt32(std::hypot(a.x - b.x, a.y - b.y));
 }
 
+IsoState& IIsoDisplay::State() {
+  if (!fState) fState = Make<IsoState>();
+  return *fState;
+}
+
 void IIsoDisplay::SetIsoSize(int width, int height) {
   fIsoWidth = width;
   fIsoHeight = height;

@@ -18,6 +18,14 @@ namespace iso {
 using platform::DisplayObject, platform::TouchEvent;
 class GridDisplay;
 
+// What the game notes about an entity; nothing here reads it.
+struct IsoState {
+  std::string Name;
+  std::optional<Point3> TargetPt;
+  Weak<DisplayObject> Target;
+  Var Data;
+};
+
 class IIsoDisplay : public IComponent {
  public:
   ~IIsoDisplay() override;
@@ -36,6 +44,7 @@ class IIsoDisplay : public IComponent {
   const Point& Offset() const { return fOffset; }
   void SetOffset(const Point& offset);
   int DistanceFrom(const IIsoDisplay& other) const;
+  IsoState& State();  // made when it is first asked for
 
   int IsoWidth() const { return fIsoWidth; }
   int IsoHeight() const { return fIsoHeight; }
@@ -100,6 +109,7 @@ class IIsoDisplay : public IComponent {
   bool fIsRolledOver = false;
   IIsoDisplay* fTarget = nullptr;
   std::vector<Ref<IComponent>> fComponents;
+  Ref<IsoState> fState;
   Connection fOnTouch;
 };
 

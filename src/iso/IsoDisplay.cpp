@@ -1,11 +1,29 @@
 #include "iso/IsoDisplay.h"
 
+#include "platform/display/Painter.h"
+
 namespace iso {
 
 assets::PictureOptions IsoDisplay::WorldPicture() {
   return {.Priority = 5,
           .ClipPolicy = assets::ClipPolicy::TIGHT,
           .HitTestPolicy = assets::HitTestPolicy::SAMPLING};
+}
+
+std::string IsoDisplay::name() const {
+  const std::string given = DynamicClip::name();
+  if (!given.empty() || !GetAsset()) return given;
+  return GetAsset()->Url() + (AtlasId() ? "_" + *AtlasId() : "");
+}
+
+void IsoDisplay::SetClipRect(const std::optional<Rect>& onStage) {
+  fClipRect = onStage;
+  Changed();
+}
+
+void IsoDisplay::render(platform::Painter& painter) {
+  if (fClipRect) painter.clip(getMatrix(nullptr).inverted().boundsOf(*fClipRect));
+  DynamicClip::render(painter);
 }
 
 void IsoDisplay::SetIsMirrored(bool value) {

@@ -15,11 +15,17 @@ class IsoDisplay : public assets::DynamicClip, public IIsoDisplay {
       : DynamicClip(url, id, false, options) {}
 
   DisplayObject& View() override { return *this; }
+  std::string name() const override;  // that of its picture, such as "hut.pak_roof", until it is given one
 
   // Seen in a mirror, in the same place.
   bool IsMirrored() const { return fIsMirrored; }
   void SetIsMirrored(bool value);
 
+  // Limits what is drawn of it, on the stage.
+  const std::optional<Rect>& ClipRect() const { return fClipRect; }
+  void SetClipRect(const std::optional<Rect>& onStage);
+
+  void render(platform::Painter& painter) override;
   void setScaleX(double value) override;
   void setScaleY(double value) override;
 
@@ -29,6 +35,7 @@ class IsoDisplay : public assets::DynamicClip, public IIsoDisplay {
 
  private:
   void Mirror();
+  std::optional<Rect> fClipRect;
   bool fIsMirrored = false;
 };
 

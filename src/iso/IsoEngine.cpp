@@ -42,6 +42,11 @@ Ref<GridDisplay> IsoEngine::GetLayerByName(const std::string& name) const {
   return nullptr;
 }
 
+Ref<IIsoDisplay> IsoEngine::GetSpriteByLayerName(const std::string& layer, const std::string& name) const {
+  const Ref<GridDisplay> found = GetLayerByName(layer);
+  return found ? found->GetByName(name) : nullptr;
+}
+
 void IsoEngine::SetBackground(const Ref<DisplayObject>& background, double x, double y) {
   fScene->removeChild(std::exchange(fBackground, background));
   if (!fBackground) return;

@@ -24,6 +24,7 @@ class IsoEngine : public platform::Container {
   void RemoveLayer(const Ref<GridDisplay>& layer);  // which isn't disposed
   const std::vector<Ref<GridDisplay>>& Layers() const { return fLayers; }
   Ref<GridDisplay> GetLayerByName(const std::string& name) const;  // null when there is none
+  Ref<IIsoDisplay> GetSpriteByLayerName(const std::string& layer, const std::string& name) const;  // the same
   // Lies under all layers and goes with the camera. The former one isn't disposed; null leaves none.
   void SetBackground(const Ref<DisplayObject>& background, double x = 0, double y = 0);
 

@@ -41,6 +41,13 @@ TEST(AStarTest, FindsTheWay) {
   }
 }
 
+TEST(AStarTest, TellsWhereItHasLooked) {
+  AStar grid(9, 2);
+  grid.Search({0, 0}, {8, 1});
+  grid.Search({0, 0}, {1, 0});
+  EXPECT_EQ((std::vector<Cell>{{0, 0}, {0, 1}, {1, 0}, {1, 1}}), grid.EvaluatedTiles());
+}
+
 TEST(AStarTest, ACellIsFreeWhenAllHaveLeftIt) {
   AStar grid(2, 2);
   grid.Occupy({1, 1});

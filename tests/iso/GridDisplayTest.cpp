@@ -4,6 +4,7 @@
 
 #include <random>
 
+#include "iso/IsoDisplay.h"
 #include "iso/IsoSpriteAddon.h"
 #include "platform/display/Quad.h"
 #include "platform/display/Stage.h"
@@ -157,6 +158,19 @@ TEST_F(GridDisplayTest, WhatAnEntityCarriesStandsByIt) {
   EXPECT_EQ("12abHfde", Order());
   home->dispose();
   EXPECT_EQ("12", Order());
+}
+
+TEST_F(GridDisplayTest, EntitiesAreFoundByTheirNames) {
+  const Ref<IsoDisplay> roof = Make<IsoDisplay>("hut", "roof");
+  layer->addChild(roof);
+  EXPECT_EQ(roof.get(), layer->GetByName("hut_roof").get());
+  const Ref<Box> first = Add("", {1, 1}), second = Add("", {0, 0});
+  first->setName("box");
+  second->setName("box");
+  EXPECT_EQ(second.get(), layer->GetByName("box").get());
+  second->Remove();
+  EXPECT_EQ(first.get(), layer->GetByName("box").get());
+  EXPECT_FALSE(layer->GetByName("hut"));
 }
 
 TEST_F(GridDisplayTest, TheNearestThatListensIsTouched) {

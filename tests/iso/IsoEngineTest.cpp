@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "iso/IsoDisplay.h"
 #include "iso/IsoSpriteAddon.h"
 #include "iso/Point3Input.h"
 #include "platform/Runtime.h"
@@ -56,6 +57,20 @@ TEST_F(IsoEngineTest, ADragMovesTheCameraAndATapDoesNot) {
   EXPECT_FALSE(engine->IsDraggingCamera());
   Finger().move(0, {300, 100});
   EXPECT_EQ(250 + 120, engine->CameraX());
+}
+
+TEST_F(IsoEngineTest, APictureCanBeLimitedOnTheStage) {
+  const Ref<IsoDisplay> picture = Make<IsoDisplay>("");
+  picture->setTexture(Make<platform::Texture>(platform::Bitmap(100, 100, 0xFFFF0000)));
+  layer->addChild(picture);
+  picture->SetScreenPt({300, 200});
+  engine->SetCurrentZoom(2);
+  picture->SetClipRect(Rect{310, 0, 20, 600});
+  const Ref<platform::Bitmap> shown = Display::Current().picture();
+  std::string edges;
+  for (int x = 1; x < 800; ++x)
+    if (shown->pixel(x, 210) != shown->pixel(x - 1, 210)) edges += std::to_string(x) + " ";
+  EXPECT_EQ("310 330 ", edges);
 }
 
 TEST_F(IsoEngineTest, ZoomingKeepsTheMiddle) {

@@ -75,7 +75,7 @@ class Plot : public IsoSpriteAddon {
 
 class Pet : public IsoDisplay {
  public:
-  Pet(int kind, const AStar& ground, const Cell& at)
+  Pet(int kind, AStar& ground, const Cell& at)
       : IsoDisplay(Url("!u/" + Digits(kind) + "/" + Digits(kind) + "0210200"), ""),
         fGround(ground),
         fAt(at) {}
@@ -120,7 +120,7 @@ class Pet : public IsoDisplay {
     if (!fWay.empty()) SetIsMirrored(fWay.front().x - fWay.front().y < fAt.x - fAt.y);
   }
 
-  const AStar& fGround;
+  AStar& fGround;
   Cell fAt;
   std::vector<Cell> fWay;
   double fRest = 0;
