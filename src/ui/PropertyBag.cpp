@@ -12,6 +12,11 @@ void PropertyBag::Set(std::string_view name, Var value) {
   OnChange.dispatch(*this, std::string(name));
 }
 
+Ref<PropertyBag> PropertyBag::Child(std::string_view name) {
+  if (!As<PropertyBag>(Get(name))) Set(name, Ref<Object>(Make<PropertyBag>()));
+  return As<PropertyBag>(Get(name));
+}
+
 bool PropertyBag::Delete(std::string_view name) {
   const std::string deleted(name);
   if (std::erase_if(fValues, [&](const auto& one) { return one.first == deleted; }) == 0) return false;

@@ -36,6 +36,7 @@ class PropertyBag : public Object {
   bool Has(std::string_view name) const { return util::Find(fValues, name); }
   Var Get(std::string_view name) const;  // null when there is none
   void Set(std::string_view name, Var value);
+  Ref<PropertyBag> Child(std::string_view name);  // a bag within this one, made when it is first asked for
   bool Delete(std::string_view name);
 
   void CopyTo(Object& part) const;

@@ -3,6 +3,7 @@
 #include "tests/ui/UITest.h"
 #include "ui/IToggle.h"
 #include "ui/PropertyBag.h"
+#include "ui/button/Button.h"
 
 using namespace ui;
 
@@ -48,6 +49,18 @@ TEST(PartProperties, ReachThePartInTheOrderInWhichTheyWereFirstSet) {
   EXPECT_TRUE(bag.Delete("scaleX"));
   EXPECT_FALSE(bag.Delete("scaleX"));
   EXPECT_EQ(20, ToNumber(bag.Get("width")));
+}
+
+TEST(PartProperties, ABagMayHoldOthers) {
+  PropertyBag bag;
+  int changes = 0;
+  const Connection heard = bag.OnChange.add([&] { ++changes; });
+  bag.Child("DownLabelProperties")->Set("x", 5);
+  bag.Child("DownLabelProperties")->Set("y", 6);
+  EXPECT_EQ(1, changes);  // it has come
+  const Ref<Button> button = Make<Button>();
+  bag.CopyTo(*button);
+  EXPECT_EQ(bag.Child("DownLabelProperties"), button->LabelProperties(Look::DOWN));
 }
 
 TEST_F(UITest, ChangedPartPropertiesMarkTheirOwner) {

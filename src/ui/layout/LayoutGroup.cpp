@@ -21,8 +21,10 @@ void LayoutGroup::SetClipContent(bool value) {
 
 void LayoutGroup::addChildAt(const Ref<DisplayObject>& child, int index) {
   const auto control = As<UIControl>(child);
-  if (control && control->parent().get() != this)
-    fControls.push_back({child, control->OnResize.add(WhileAlive(this, [this] { ReadjustLayout(); }))});
+  if (control && control->parent().get() != this) {
+    const auto readjust = WhileAlive(this, [this] { ReadjustLayout(); });
+    fControls.push_back({child, control->OnResize.add(readjust), control->OnLayoutDataChange.add(readjust)});
+  }
   UIControl::addChildAt(child, index);
   ReadjustLayout();
 }

@@ -28,9 +28,9 @@ class LayoutGroup : public UIControl, public IPopupContent {
   Connection fLayoutChange;
   struct Child {
     Weak<DisplayObject> object;
-    Connection resize;
+    Connection resize, layoutData;
   };
-  std::vector<Child> fControls;  // the children whose sizes are followed
+  std::vector<Child> fControls;  // the children whose changes are followed
   bool fClipContent = false;
 };
 

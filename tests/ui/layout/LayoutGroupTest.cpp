@@ -48,7 +48,8 @@ TEST_F(LayoutGroupTest, FollowsItsChildrenAndItsLayout) {
 
 TEST_F(LayoutGroupTest, WithoutALayoutItIsAsLargeAsWhatItHolds) {
   const Ref<LayoutGroup> group = Add<LayoutGroup>();
-  AddControl(*group, 50, 50)->setX(10);
+  const Ref<UIControl> control = AddControl(*group, 50, 50);
+  control->setX(10);
   const Ref<platform::Quad> quad = Make<platform::Quad>(20, 20);
   quad->setX(100);
   group->addChild(quad);
@@ -56,4 +57,10 @@ TEST_F(LayoutGroupTest, WithoutALayoutItIsAsLargeAsWhatItHolds) {
   Tick();
   EXPECT_EQ("120x50", Size(*group));
   EXPECT_EQ((Rect{0, 0, 120, 50}), group->clipRect());
+  quad->setX(200);  // unnoticed
+  Tick();
+  EXPECT_EQ("120x50", Size(*group));
+  control->SetIncludeInLayout(false);
+  Tick();
+  EXPECT_EQ("220x50", Size(*group));
 }
