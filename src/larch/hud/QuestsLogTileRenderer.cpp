@@ -4,11 +4,6 @@
 
 namespace larch {
 
-void QuestsLogTileRenderer::SetIndex(int value) {
-  TileOf::SetIndex(value);
-  if (!IsSample) SetHelperId("task-log-item-" + std::to_string(value));
-}
-
 void QuestsLogTileRenderer::Initialize() {
   SetSize(Scaled(64), Scaled(64));
   SetSkin(ui::Look::DEFAULT, Make<ui::NineSliceImage>(Textures::TILE_FILL_UP_BG_64x64));
@@ -17,6 +12,9 @@ void QuestsLogTileRenderer::Initialize() {
   fHints->Add(RefTo(this), [this] { return Hints::Text{Shown()->Title(), ""}; });
 }
 
-void QuestsLogTileRenderer::Render(Task& task) { fGoal->Set(task.ObjectiveRef()->IconUrl()); }
+void QuestsLogTileRenderer::Render(Task& task) {
+  if (!IsSample) SetHelperId("task-log-item-" + std::to_string(Index()));
+  fGoal->Set(task.ObjectiveRef()->IconUrl());
+}
 
 }  // namespace larch

@@ -9,9 +9,6 @@
 namespace larch {
 
 class QuestsLogTileRenderer : public ui::TileOf<Task> {
- public:
-  void SetIndex(int value) override;
-
  protected:
   void Initialize() override;
   void Render(Task& task) override;

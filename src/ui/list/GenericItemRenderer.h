@@ -16,8 +16,9 @@ class GenericItemRenderer : public Button {
  public:
   const Var& Data() const { return fData; }
   void SetData(const Var& item) { Change(fData, item, "data"); }
-  int Index() const { return fIndex; }  // of the item; a change of it alone renders nothing
-  virtual void SetIndex(int value) { fIndex = value; }
+  // Of the item. When others come and go before it, only tiles that read it while drawing are rendered anew.
+  int Index() const;
+  void SetIndex(int value);
   Ref<List> Owner() const;
   void SetOwner(List& list);
   bool IsSample = false;  // the list only measures it
@@ -35,6 +36,7 @@ class GenericItemRenderer : public Button {
 
  private:
   int fIndex = -1;
+  mutable bool fShowsIndex = false;
   Weak<List> fOwner;
 };
 

@@ -28,10 +28,10 @@ void Dialog::AddButton(const std::optional<std::string>& caption, Literal name, 
   if (!caption) return;
   const Ref<Button> button = Make<Button>(*caption, name);
   button->SetHelperId(name);
-  button->Keep(button->OnRelease.add(WhileAlive(this, [this, result] {
+  Keep(button->OnRelease.add([this, result] {
     Result = result;
     Close();
-  })));
+  }));
   fButtonGroup->addChild(button);
 }
 
