@@ -137,13 +137,13 @@ void Cosmos::WithdrawOffered() {
 void Cosmos::AddBuilding(const Ref<Building>& building, Done done) {
   const ResourceItems missing = building->ResourceUses().Verify(ResourceUseType::BUY_COST);
   if (!missing.empty()) return Screens().ShowMissing(missing);
-  if (!fView || IsPlacing() || PlayerWorld::IsVisiting()) return;
+  if (!fView || !fView->CanBeginPlacing() || PlayerWorld::IsVisiting()) return;
   const Ref<UniverseIso> thing = fView->Add(building, 0, {});
   fView->BeginPlacing(thing, [=, this](const Cell& cell) { Buy(thing, cell, done); });
 }
 
 void Cosmos::AddFromStorage(const Ref<UniverseObject>& object) {
-  if (!fView || IsPlacing() || !object->IsStored() || ObjectActions::IsBusy(*object)) return;
+  if (!fView || !fView->CanBeginPlacing() || !object->IsStored() || ObjectActions::IsBusy(*object)) return;
   const Ref<UniverseIso> thing = fView->Add(object->BuildingRef(), object->HashId, {object->X, object->Y});
   fView->BeginPlacing(
       thing, [=](const Cell& cell) { ObjectActions::AddToWorldFromStorage(object, cell.x, cell.y); });

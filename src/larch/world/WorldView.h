@@ -39,9 +39,10 @@ class WorldView : public WorldCamera {
 
   // A building on its way to a place: a new one, one from storage, or one that moves. It follows the pointer
   // and is put down by a click; on a device the player drags it, and says when it stands right. `confirm` is
-  // called for a place where it can stand. Does nothing while another one is on its way.
+  // called for a place where it can stand. Does nothing unless it can begin.
   using Confirm = std::function<void(const Cell&)>;
   void BeginPlacing(const Ref<UniverseIso>& thing, Confirm confirm);
+  bool CanBeginPlacing() const { return !IsPlacing() && !LockSelectedObject; }
   bool IsPlacing() const { return fConfirm != nullptr; }
   void ConfirmPlacing();  // says so where it can't stand
   void CancelPlacing();

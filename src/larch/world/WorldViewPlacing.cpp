@@ -35,7 +35,7 @@ Cell WorldView::NearestPlace(const UniverseIso& thing) const {
 }
 
 void WorldView::BeginPlacing(const Ref<UniverseIso>& thing, Confirm confirm) {
-  if (IsPlacing()) return;
+  if (!CanBeginPlacing()) return;
   SetSelectedObject(thing);
   fConfirm = std::move(confirm);
   fContent->setTouchable(false);

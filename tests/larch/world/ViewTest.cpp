@@ -324,6 +324,9 @@ TEST_F(ViewTest, PartsOfTheWorldCanBeHiddenAndASelectionHeld) {
     cosmos->View()->LockSelectedObject = true;
     cosmos->View()->SetSelectedObject(nullptr);
     EXPECT_TRUE(thing && cosmos->View()->SelectedObject() == thing);
+    cosmos->AddBuilding(Building::Get(kFlowerBed));
+    cosmos->BeginMove(thing->UniverseObjectRef());
+    EXPECT_FALSE(cosmos->IsPlacing());
 
     cosmos->ShowHideUniverse();
     EXPECT_FALSE(cosmos->View());
