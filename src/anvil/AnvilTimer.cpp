@@ -20,12 +20,12 @@ Date AnvilTimer::Now() {
 void AnvilTimer::Construct() {
   if (!fHash) return;
   if (const Bytes* record = fHash->Find(fObjectId)) fRecord->Parse(*record);
-  Keep(fHash->OnSync.add(WhileAlive(this, [this] {
+  Keep(fHash->OnSync.add([this] {
     if (const Bytes* record = fHash->Find(fObjectId))
       Guard(Log::LEVEL_ERROR,
             "Failed to completely parse AnvilTimer data, ObjectId=" + std::to_string(fObjectId) + ", e=",
             [&] { fRecord->Parse(*record); });
-  })));
+  }));
 }
 
 double AnvilTimer::SecondsRunning() const {
@@ -71,11 +71,11 @@ void AnvilTimer::SetHashId(int hashId, int objectId) {
 void AnvilTimer::Destroy() { fHash->DeleteIndex(fObjectId, {.commit = true}); }
 
 void AnvilTimerCollection::Construct() {
-  Keep(fHash->OnValueChanged.add(WhileAlive(this, [this](int id, const Bytes* now, const Bytes* before) {
+  Keep(fHash->OnValueChanged.add([this](int id, const Bytes* now, const Bytes* before) {
     const auto past = [](const Bytes* record) { return record ? Make<AnvilTimer>(*record) : nullptr; };
     const Ref<AnvilTimer> newer = past(now), older = past(before);
     OnTimerChanged.dispatch(id, newer.get(), older.get());
-  })));
+  }));
   Keep(fHash->OnSync.add(
       WhileAlive(this, [this](AbstractAnvilObject&, AnvilCommand& command) { HandleSync(command); })));
 }

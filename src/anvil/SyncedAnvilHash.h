@@ -18,8 +18,7 @@ class SyncedAnvilHash : public Object {
 
   explicit SyncedAnvilHash(int anvilHashId) : fHash(Hash::GetInstance(anvilHashId)) {}
   void Construct() override {
-    Keep(fHash->OnSync.add(
-        WhileAlive(this, [this](AbstractAnvilObject&, AnvilCommand& command) { HandleSync(command); })));
+    Keep(fHash->OnSync.add([this](AbstractAnvilObject&, AnvilCommand& command) { HandleSync(command); }));
     if (fHash->IsInit()) ReadAll();
   }
   void Load(const Ref<AnvilTransaction>& transaction = nullptr) {  // all records are made anew

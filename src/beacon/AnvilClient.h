@@ -11,8 +11,7 @@ namespace beacon {
 class AnvilClient : public anvil::IAnvilClient {
  public:
   void Construct() override {
-    Keep(core::NetConnectivity::OnChanged().add(
-        WhileAlive(this, [this] { OnConnectedChanged.dispatch(IsConnected()); })));
+    Keep(core::NetConnectivity::OnChanged().add([this] { OnConnectedChanged.dispatch(IsConnected()); }));
   }
   bool IsConnected() const override { return core::NetConnectivity::IsConnected(); }
   void CheckConnectivity() override { core::NetConnectivity::Check(); }

@@ -6,7 +6,7 @@ void DataCore::Construct() {
   if (Instance()) throw std::logic_error("DataCore may only be initialized once");
   Context::Of<Statics>().instance = RefTo(this);
   if (!fServiceName.empty()) fServer = Make<RemotingServer>(fOptions.Url, fServiceName);
-  Keep(Core::OnInit().addOnce(WhileAlive(this, [this] { Load(); })));
+  Keep(Core::OnInit().addOnce([this] { Load(); }));
   Core::Init(fOptions);
 }
 

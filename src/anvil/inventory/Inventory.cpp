@@ -16,13 +16,13 @@ void Inventory::Construct() {
   if (core && (core->IsInitializing() || core->IsInit()))
     throw std::invalid_argument("Inventory should always be initialized BEFORE DataCore");
   S().instance = RefTo(this);
-  Keep(DataCore::OnInitExternalData().addOnce(WhileAlive(this, [this](DataCore& c) { InitResources(c); })));
+  Keep(DataCore::OnInitExternalData().addOnce([this](DataCore& c) { InitResources(c); }));
 }
 
 void Inventory::InitResources(DataCore& core) {
   for (const Ref<Resource>& resource : S().resources) resource->InitData(core);
   DoOnReady();
-  Keep(core.OnInit.addOnce(WhileAlive(this, [this] { DoOnDataInit(); })));
+  Keep(core.OnInit.addOnce([this] { DoOnDataInit(); }));
 }
 
 void Inventory::Register(const Ref<Resource>& resource) { S().resources.push_back(resource); }

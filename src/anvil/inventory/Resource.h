@@ -51,7 +51,7 @@ class Resource : public Object, public base::ValueSource {
   virtual void Send(int dataId, int change, const Change& how) = 0;
   template <class T>
   Ref<T> Take(DataCore& core, const Ref<T>& amount) {
-    Keep(amount->OnSync.add(WhileAlive(this, [this] { RefreshBinds(); })));
+    Keep(amount->OnSync.add([this] { RefreshBinds(); }));
     return core.AddStorage(amount);
   }
 

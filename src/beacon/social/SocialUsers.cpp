@@ -12,18 +12,18 @@ void SocialUsers::SoftInit() {
   if (!BeaconClient::SN()->SupportsFriends()) return DispatchInit();
   if (std::exchange(fIsLoading, true)) return;
   const std::string uid = BeaconClient::SN()->UID();
-  Keep(SocialUserList::CreateWithSnuids({uid})->WhenReady(WhileAlive(this, [this, uid](SocialUserList&) {
+  Keep(SocialUserList::CreateWithSnuids({uid})->WhenReady([this, uid](SocialUserList&) {
     fSelf = GetBySnuid(uid);
     fSelf->SNVerified = true;
     TryInit();
-  })));
+  }));
   BeaconClient::SN()->RequestNetworkFriends(WhileAlive(this, [this](const SNUsers& friends) {
     std::vector<std::string> snuids;
     for (const Ref<SNUser>& user : friends) {
       Add(SocialUser::NOT_CONVERTED, user->SNUID)->SetBasicSNInfo(*user);
       snuids.push_back(user->SNUID);
     }
-    Keep(fFriends->OnInit.addOnce(WhileAlive(this, [this] { TryInit(); })));
+    Keep(fFriends->OnInit.addOnce([this] { TryInit(); }));
     fFriends->LoadBySnuids(snuids);
   }));
 }
