@@ -3,6 +3,7 @@
 //
 //   Screens().ShowMarketPopup(CResource::FOOD, …);
 //
+// Their bodies stand in larch/frame, by groups: PetDoors.cpp, MarketDoors.cpp …
 // Ids below 1 stand for none.
 #pragma once
 

@@ -38,13 +38,13 @@ constexpr struct {
 beacon::SocialRequests& Requests() { return *BeaconClient::Social()->Requests; }
 std::string Operator() { return core::Config::Instance()->GetString("app", "operator_snuid"); }
 
-void Ask(Literal group, const std::string& message, const Bytes& data, int64_t about,
-         const Social::Friends& friends) {
+void SendRequests(Literal group, const std::string& message, const Bytes& data, int64_t about,
+                  const Social::Friends& friends) {
   Requests().SendUserRequestsTo(friends, message, {.Group = group, .DataInt = about, .UserData = data});
 }
-void Ask(Literal group, const std::string& message, const AbstractRequestData& data, int64_t about,
-         const Social::Friends& friends) {
-  Ask(group, message, data.GetBytes(), about, friends);
+void SendRequests(Literal group, const std::string& message, const AbstractRequestData& data, int64_t about,
+                  const Social::Friends& friends) {
+  SendRequests(group, message, data.GetBytes(), about, friends);
 }
 void Send(const std::string& toSnuid, Literal group, const AbstractRequestData& data, int64_t about = 0) {
   Requests().LogRequestWithSnuid(toSnuid, beacon::ERequestTypes::INTERNAL,
@@ -130,28 +130,29 @@ void Social::ChooseFriends(Literal request, int about, const std::function<void(
       request, about, ask);
 }
 void Social::RequestInvite(const Friends& friends) {
-  Ask(REQUEST_GROUP_INVITE, Lang("social-request-text-invite") + " " + Lang("game-name-lb") + "!", Bytes(), 0,
-      friends);
+  SendRequests(REQUEST_GROUP_INVITE, Lang("social-request-text-invite") + " " + Lang("game-name-lb") + "!",
+               Bytes(), 0, friends);
 }
 void Social::RequestBuildingHelp(const UniverseObject& building, const Friends& friends) {
-  Ask(REQUEST_GROUP_ASK_BUILDING_HELP,
-      Lang("social-request-build-text-help") + " " + building.BuildingRef()->Name(),
-      *Make<RequestUOData>(building.HashId), building.BuildingId, friends);
+  SendRequests(REQUEST_GROUP_ASK_BUILDING_HELP,
+               Lang("social-request-build-text-help") + " " + building.BuildingRef()->Name(),
+               *Make<RequestUOData>(building.HashId), building.BuildingId, friends);
 }
 void Social::RequestPetMarketHelp(Date begin, const Friends& friends) {
-  Ask(REQUEST_GROUP_ASK_PET_MARKET_HELP,
-      Lang("social-request-pet-market-text-help") + " " + Lang("game-name-lb"),
-      *Make<RequestPetMarketData>(begin), 0, friends);
+  SendRequests(REQUEST_GROUP_ASK_PET_MARKET_HELP,
+               Lang("social-request-pet-market-text-help") + " " + Lang("game-name-lb"),
+               *Make<RequestPetMarketData>(begin), 0, friends);
 }
 static std::string TextForItem() {
   return Lang("social-request-unit-text-help") + " " + Lang("social-text-in-hollowmere");
 }
 void Social::RequestQuestItemHelp(const std::string& itemId, const Friends& friends) {
-  Ask(REQUEST_GROUP_ASK_OFFER_HELP, TextForItem(), *Make<RequestQuestItemData>(itemId), WholeNumber(itemId),
-      friends);
+  SendRequests(REQUEST_GROUP_ASK_OFFER_HELP, TextForItem(), *Make<RequestQuestItemData>(itemId),
+               WholeNumber(itemId), friends);
 }
 void Social::RequestQuestItemHelpForHabitats(const std::string& itemId, int unitId, const Friends& friends) {
-  Ask(REQUEST_GROUP_ASK_QUEST_ITEM_HELP, TextForItem(), *Make<RequestQuestItemData>(itemId), unitId, friends);
+  SendRequests(REQUEST_GROUP_ASK_QUEST_ITEM_HELP, TextForItem(), *Make<RequestQuestItemData>(itemId), unitId,
+               friends);
 }
 
 // ---- Giving
