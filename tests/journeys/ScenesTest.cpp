@@ -1,7 +1,7 @@
 // Every scene opens by itself, shows a picture at once and logs no error, in a page and on a device.
 #include <gtest/gtest.h>
+#include <sys/resource.h>
 
-#include <ctime>
 #include <set>
 
 #include "apps/Entry.h"
@@ -22,11 +22,12 @@ constexpr int kSlowness = 6;
 constexpr int kSlowness = 1;
 #endif
 
-// What this thread has used of the machine: however many share it, a scene takes the same.
+// What this thread has computed: however many share the machine, a scene takes the same. What the system does
+// for it isn't counted, since memory and files are slow to come by while others want them, too.
 static double Milliseconds() {
-  timespec used;
-  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &used);
-  return double(used.tv_sec) * 1000 + double(used.tv_nsec) / 1e6;
+  rusage used;
+  getrusage(RUSAGE_THREAD, &used);
+  return double(used.ru_utime.tv_sec) * 1000 + double(used.ru_utime.tv_usec) / 1000;
 }
 
 template <class T, class F>
