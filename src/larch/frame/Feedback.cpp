@@ -59,7 +59,7 @@ static ui::RisingText Change(const CResourceItem& item, const Point& at) {
   ui::RisingText text{
       .Message = base::Strings::Format("+{0:,0}", int(item.Amount)), .Color = kWhite, .Location = at};
   Guard(Log::LEVEL_WARNING, "Failed to describe a reward, e=", [&] {
-    text.Message += " " + item.ResourceRef()->Title();
+    text.Message += " " + item.ResourceRef()->TitleAfter(item.Amount);
     text.Color = item.ResourceRef()->SCTColor();
   });
   return text;

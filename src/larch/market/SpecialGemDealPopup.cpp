@@ -49,8 +49,8 @@ void SpecialGemDealPopup::AddPack(int index, double x) {
   const Ref<PaymentData> price = PriceOf(pack, isFree);
   const std::string cost = price ? price->FormattedPrice() : "";
   Add(Make<NineSliceImage>(LarchTheme::TEXT_INPUT_UP_TEXTURES), {x, 190, 160, 158});
-  Add(Text(fonts.LabelLargeBlueFontHCenterTF,
-           Strings::Format("{0:,#}", pack.GameCurrencyAmount) + " " + Lang("resource-gems")),
+  Add(Text(fonts.LabelLargeBlueFontHCenterTF, Strings::Format("{0:,#}", pack.GameCurrencyAmount) + " " +
+                                                  base::LangAfter(pack.GameCurrencyAmount, "resource-gems")),
       {x, 200, 160});
   Add(Text(fonts.LabelMediumRedFontHCenterTF,
            Strings::Format("+{0:0}% ", pack.Discount * 100) + Lang("bonus-lb")),
@@ -75,19 +75,19 @@ void SpecialGemDealPopup::Buy(int index) {
   if (!price) return;
   const std::function<void()> close = WhileAlive(this, [this] { Close(); });
   const ResourceItems gems = {{CResource::CASH, pack->GameCurrencyAmount}};
-  Purchase::Buy(
-      {.cost = Purchase::RealMoney(price),
-       .rewards = gems,
-       .source = "cash-offer-" + std::to_string(index + 1),
-       .orderTitle = Lang("special-offer-lb"),
-       .orderDescription = std::to_string(pack->GameCurrencyAmount) + " " + Lang("resource-gems") + "!"},
-      [pack, offer = fOffer, discount = fOffer->OfferDiscountIndex, close](bool success) {
-        const Ref<beacon::CashOfferManager>& offers = beacon::CashOfferManager::Instance();
-        if (success && offers->ActiveOffer() == offer)
-          offers->IncreaseCooldown(beacon::CashOfferManager::PURCHASE_COOLDOWN, true);
-        if (success) Log(beacon::EEventTypes::PURCHASESPECIALOFFER, discount, *pack);
-        close();
-      });
+  Purchase::Buy({.cost = Purchase::RealMoney(price),
+                 .rewards = gems,
+                 .source = "cash-offer-" + std::to_string(index + 1),
+                 .orderTitle = Lang("special-offer-lb"),
+                 .orderDescription = std::to_string(pack->GameCurrencyAmount) + " " +
+                                     base::LangAfter(pack->GameCurrencyAmount, "resource-gems") + "!"},
+                [pack, offer = fOffer, discount = fOffer->OfferDiscountIndex, close](bool success) {
+                  const Ref<beacon::CashOfferManager>& offers = beacon::CashOfferManager::Instance();
+                  if (success && offers->ActiveOffer() == offer)
+                    offers->IncreaseCooldown(beacon::CashOfferManager::PURCHASE_COOLDOWN, true);
+                  if (success) Log(beacon::EEventTypes::PURCHASESPECIALOFFER, discount, *pack);
+                  close();
+                });
 }
 
 }  // namespace larch

@@ -16,9 +16,10 @@ struct CResource : GameRecord<CResource, CResource_DTO> {
   std::string IsoIconUrl() const;
   static constexpr int SIZE_16X16 = 1, SIZE_24X24 = 2, SIZE_40X40 = 3, SIZE_48X48 = 4;
   std::string GetIconUrl(int size) const;
-  uint32_t SCTColor() const;       // of the floating text that shows a change; throws for what has no balance
-  std::string Title() const;       // as it stands behind a number
-  std::string TitleAlone() const;  // of what is on sale
+  uint32_t SCTColor() const;  // of the floating text that shows a change; throws for what has no balance
+  std::string Title() const;  // "Not enough coins"
+  std::string TitleAfter(double amount) const;  // "1 coin"
+  std::string TitleAlone() const;               // of what is on sale
 };
 
 struct ResourceUseType : GameRecord<ResourceUseType, ResourceUseType_DTO> {

@@ -7,9 +7,11 @@
 
 namespace larch {
 
-std::string Objective::Text(std::string_view which) const {
-  return base::Lang("db.objectives-" + std::to_string(Id) + std::string(which));
+std::string Objective::Token(std::string_view which) const {
+  return "db.objectives-" + std::to_string(Id) + std::string(which);
 }
+std::string Objective::Text(std::string_view which) const { return base::Lang(Token(which)); }
+std::string Objective::Title(int pets) const { return base::LangAfter(pets, Token("-text")); }
 
 std::string Objective::IconUrl(int size, int stroke) const {
   const std::string folder = "!q/!o/";
@@ -29,6 +31,7 @@ std::vector<Ref<Task>> Task::AllOrdered() {
   return all;
 }
 
+std::string Task::Title() const { return Text(ObjectiveRef()->Title(Value2)); }
 std::string Task::FlavorText() const {
   const bool isAboutBuilding = ObjectiveId == Objective::BUILD_BUILDING;
   return Text(isAboutBuilding ? Building1Ref()->Description() : ObjectiveRef()->FlavorText());

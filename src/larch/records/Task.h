@@ -23,7 +23,7 @@ struct Objective : GameRecord<Objective, Objective_DTO> {
     return Id == COLLECT_COINS || Id == GROW_FOOD || Id == WIN_RACE || Id == COMPLETE_RACE;
   }
 
-  std::string Title() const { return Text("-text"); }
+  std::string Title(int pets) const;  // so many, where it asks for pets
   std::string FlavorText() const { return Text("-text1"); }
   std::string Description() const { return Text("-desc1"); }
   std::string CompleteText() const { return Text("-complete-text"); }
@@ -32,6 +32,7 @@ struct Objective : GameRecord<Objective, Objective_DTO> {
   std::string IconUrl(int size = SIZE_64x64, int stroke = 0) const;
 
  private:
+  std::string Token(std::string_view which) const;
   std::string Text(std::string_view which) const;
 };
 
@@ -41,7 +42,7 @@ struct Task : PricedRecord<Task, Task_DTO> {
   static std::vector<Ref<Task>> AllOrdered();  // as they are offered
 
   // The goal's texts, about this quest's pets, buildings and numbers.
-  std::string Title() const { return Text(ObjectiveRef()->Title()); }
+  std::string Title() const;
   std::string FlavorText() const;
   std::string Description() const { return Text(ObjectiveRef()->Description()); }
   std::string CompleteText() const { return Text(ObjectiveRef()->CompleteText()); }

@@ -54,8 +54,8 @@ Ref<beacon::OrderDetail> DetailsOf(const Purchase::Goods& goods, const PaymentDa
     return text.empty() ? otherwise : text;
   };
   const CResourceItem& first = goods.rewards.at(0);
-  const std::string name =
-      std::to_string(int(first.Amount)) + " " + or_(first.ResourceRef()->Title(), first.ResourceRef()->Name);
+  const std::string name = std::to_string(int(first.Amount)) + " " +
+                           or_(first.ResourceRef()->TitleAfter(first.Amount), first.ResourceRef()->Name);
   const Ref<beacon::OrderDetail> details = Make<beacon::OrderDetail>();
   details->Title = or_(goods.orderTitle, name);
   details->Description = or_(goods.orderDescription, name);

@@ -100,7 +100,7 @@ void StarterPack::Buy(std::function<void()> callback) {
   for (const auto& [amount, name] : {std::pair(fKind.gems, "resource-gems"),
                                      {fKind.coins, "resource-coins"},
                                      {fKind.food, "resource-food"}})
-    if (pet) description += ", " + Strings::ToCoolFormat(amount) + " " + Lang(name);
+    if (pet) description += ", " + Strings::ToCoolFormat(amount) + " " + base::LangAfter(amount, name);
 
   const auto tell = [unitId = RewardUnitId, callback = std::move(callback)](bool success) {
     if (success) Screens().ShowPetDeliveredToStorage(unitId);

@@ -183,6 +183,16 @@ TEST_F(QuestsTest, TextsNameTheirPetsBuildingsAndNumbers) {
   });
 }
 
+TEST_F(QuestsTest, ItsNameTellsHowManyPetsAreMeant) {
+  constexpr int kOnePet = 7, kFourPets = 205;
+  player.Do([] {
+    base::LocalizationManager::RegisterToken("db.objectives-4-text", "Feed to {5}");
+    base::LocalizationManager::RegisterToken("db.objectives-4-text-many", "Feed {6} pets to {5}");
+    EXPECT_EQ("Feed to 3", Task::Get(kOnePet)->Title());
+    EXPECT_EQ("Feed 4 pets to 4", Task::Get(kFourPets)->Title());
+  });
+}
+
 TEST_F(QuestsTest, ACollectionComesCloserWithTheFirstPetOfItsKind) {
   std::string told;
   const Connection heard = player.Do([&] {
