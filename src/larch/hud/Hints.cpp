@@ -12,9 +12,10 @@ using ui::Callout, ui::DisplayObject;
 void Hints::Add(const Ref<DisplayObject>& part, const Ref<DisplayObject>& anchor, Maker text) {
   const auto hear = [this, part = part.get(), anchor = Weak<DisplayObject>(anchor),
                      text](const TouchEvent& event) {
-    if (event.touchOn(*part, TouchPhase::HOVER))
+    const platform::Touch* mouse = event.touchOn(*part, TouchPhase::HOVER);
+    if (mouse && mouse->now != mouse->before)
       Show(RefTo(part), anchor.lock(), text);
-    else if (fPart.lock().get() == part)
+    else if (!mouse && fPart.lock().get() == part)
       Hide();
   };
   part->Keep(part->onTouch.add(WhileAlive(this, hear)));

@@ -2,7 +2,7 @@
 //
 //   fHints->Add(fCoins, fCoins, [] { return Hints::Text{Lang("resource-coins"), …}; });
 //
-// The text is asked for when the bubble opens. Fingers open none.
+// The text is asked for when the bubble opens. Fingers open none, and neither does a mouse that rests.
 #pragma once
 
 #include "ui/popup/Callout.h"

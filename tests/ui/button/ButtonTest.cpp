@@ -248,6 +248,21 @@ TEST_F(ButtonTest, IconAndLabelStandTogether) {
   }
 }
 
+TEST_F(ButtonTest, NoCalloutOpensUnderARestingMouse) {
+  int opened = 0;
+  button->SetCalloutFactory([&](Button&) {
+    ++opened;
+    return nullptr;
+  });
+  button->setVisible(false);
+  After([&] { input.movePointer({150, 120}); });
+  After([&] { button->setVisible(true); });
+  EXPECT_EQ(0, opened);
+  After([&] { input.movePointer({50, 50}); });
+  After([&] { input.movePointer({150, 120}); });
+  EXPECT_EQ(1, opened);
+}
+
 TEST_F(ButtonTest, ACalloutIsOpenWhileTheMouseIsOnTheButton) {
   std::vector<Ref<DisplayObject>> opened;
   button->SetCalloutFactory([&](Button&) {
