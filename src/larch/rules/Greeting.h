@@ -1,5 +1,6 @@
-// Offers open by themselves when the game begins, in a calm moment (see Popups.h); not for a beginner who
-// is just finding out what it is about, nor without a connection: all one would see is that they need one.
+// Offers open by themselves when the game begins, in a calm moment (see Popups.h): one of them, by chance, as
+// their signs stay in view anyway. Not for a beginner who is just finding out what it is about, nor without a
+// connection: all one would see is that they need one.
 #pragma once
 
 #include <functional>

@@ -66,7 +66,7 @@ const std::vector<Managers::Step>& Managers::After() {
       [] { RaceStorage::Instance()->GiveBack(); },  // for a race that never began
       [] { Make<Social>(); },
       OpenGraph::Begin,
-      LikeOffer::Present,  // a gift comes first
+      LikeOffer::Present,
       [] { Offers::Instance()->Present(); },
       StarterPack::InitHud,
       CashOfferHandler::Begin,
