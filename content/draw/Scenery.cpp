@@ -364,7 +364,7 @@ Picture Scenery::Lock() const {
   Shape border = Diamond({5, 2.5, 246, 123}, 4);
   border.lineWidth = 1;
   flat(border, white.Alpha(0.35f));
-  // Soft on purpose, and without details: it is enlarged.
+  // Soft on purpose: it is enlarged. The keyhole tells what it is where a bar covers the rest.
   flat({[](cairo_t* cairo) {
           cairo_new_sub_path(cairo);
           cairo_arc(cairo, 128, 56, 6.5, M_PI, 2 * M_PI);
@@ -375,6 +375,8 @@ Picture Scenery::Lock() const {
         4},
        white);
   flat(shape::RoundBox({116, 61, 24, 18}, 5.5), white);
+  flat(shape::Disc(128, 68, 3), mist);
+  flat(shape::RoundBox({127, 69, 2, 6}, 1), mist);
   return lock;
 }
 

@@ -20,7 +20,7 @@ constexpr int kTile = 6;         // cells along an edge of a ground picture
 constexpr int kTilesBeyond = 3;  // the land, on each side
 constexpr int kAreas = Land::SIZE / Land::AREA_SIZE;
 constexpr uint32_t kMeadow = 0xA8D86E, kWoods = 0x80B068, kShade = 0xC2D0F0;
-constexpr Cell kFirstSight = {26, 28};
+constexpr Cell kFirstSight = {22, 24}, kHome = {26, 28};
 
 void WorldView::Construct() {
   WorldCamera::Construct();
@@ -45,7 +45,8 @@ void WorldView::Construct() {
   Keep(world->OnLookAt.add([this](const Ref<UniverseObject>& thing) {
     if (const Ref<UniverseIso> shown = Find(thing->HashId)) MoveCameraToObject(*shown, 0.4);
   }));
-  MoveCameraToCell(kFirstSight, 1);  // it comes down from the far end of the land
+  MoveCameraToCell(kFirstSight);
+  MoveCameraToCell(kHome, 1);
 }
 
 // ---- Ground
