@@ -13,8 +13,8 @@ constexpr larch::FooterLayout kFooterLayout{
     .Right = {720, 62},
     .Build = {.button = {5, 7, 56, 55}, .back = {6, 8}},
     .Pets = {.button = {5, 67, 56, 55}, .back = {6, 68}},
-    .Storage = {.button = {74, 68, 54, 50}, .back = {73, 67, 56, 53}, .caption = {66, 119, 70}},
-    .Collection = {.button = {141, 68, 56, 50}, .back = {140, 67, 58, 53}, .caption = {134, 119, 70}},
+    .Storage = {.button = {74, 65, 54, 50}, .back = {73, 64, 56, 53}, .caption = {66, 116, 70}},
+    .Collection = {.button = {141, 65, 56, 50}, .back = {140, 64, 58, 53}, .caption = {134, 116, 70}},
     .RoundBack = HMTheme::BUTTON_CIRCLED_54x54_SKIN,
     .Friends = 208};
 

@@ -63,6 +63,8 @@ void MVFeedScreen::Initialize() {
   addChild(fFeedValueTxt);
 
   fFeedBtn->SetPaddingTop(Scaled(10));
+  fFeedBtn->SetPaddingLeft(Scaled(14));  // "Poner a punto" is long
+  fFeedBtn->SetPaddingRight(Scaled(14));
 
   // Until the car has come from all sides its picture is enough.
   const auto still = Add(Make<DynamicSprite>(fPlayerUnit->UnitRef()->GetIconUrl(Unit::SIZE_256x256)),

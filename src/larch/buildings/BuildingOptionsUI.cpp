@@ -44,7 +44,7 @@ static Ref<Button> AddLine(platform::Container& to, const Ref<BitmapTextFormat>&
 
 class BuildingSlotRenderer : public TileOf<BuildingSlotData> {
  protected:
-  static constexpr double HEIGHT = 132, NARROW = 80;  // has no room for names
+  static constexpr double HEIGHT = 132;
 
   void Initialize() override { fParts = Add(Make<Sprite>()); }
 
@@ -67,7 +67,7 @@ class BuildingSlotRenderer : public TileOf<BuildingSlotData> {
     if (!slot.Icon.empty() && (slot.Pets.empty() || slot.Pets.size() > 1))
       Put(slot.Atlas.empty() ? Make<DynamicSprite>(slot.Icon) : DynamicSprite::Get(slot.Atlas, slot.Icon),
           {fWidth / 2 - 24, 44, 48, 48});
-    if (place >= NARROW) PutText(fonts.LabelSmallBlackFontHCenterTF, slot.Title, slot.Progress ? 20 : 4);
+    PutText(fonts.LabelSmallBlackFontHCenterTF, slot.Title, slot.Progress ? 20 : 4);
     PutText(fonts.Get(Font::FONT_DEFAULT, Font::SIZE_SMALL, slot.Colour, Font::ALIGN_CENTER), slot.Caption,
             100);
     if (!slot.Price.empty()) {

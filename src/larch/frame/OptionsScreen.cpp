@@ -45,6 +45,7 @@ void OptionsScreen::AddSwitch(double y, Literal title, int isOffId, void (Audio:
     const bool isOn = isOff->IsInit() && !isOff->Value();
     box->SetIsEnabled(isOff->IsInit() && Audio::Instance());
     box->SetIsSelected(isOn);
+    box->setAlpha(isOn ? 1 : 0.7);
     box->SetCaption(Lang(isOn ? "setting-on-lb" : "setting-off-lb"));
   };
   show();

@@ -72,7 +72,7 @@ void PetMarketScreen::Draw() {
     ShowHelpers(*helpers, Market().FriendsFor(reward));
     ShowPrice(*claim, Lang("claim-lb"), CResourceItem{reward, amount});
     claim->SetIsEnabled(Market().CanClaim(reward));
-    claimed->SetText(Lang("claimed-lb") + " " + Strings::ToCoolFormat(amount, 1, 10000));
+    claimed->SetText(Lang("claimed-lb") + " " + ShortAmount(amount));
     Show(!Market().HasClaimed(reward), {claim});
     Show(Market().HasClaimed(reward), {claimed, icon});
   }

@@ -123,6 +123,8 @@ void AddResourceScreen::AddExchange() {
                    LarchTheme::BUTTON_ROUNDED_46x46_GREEN),
       {width / 2 - 100, width / 2 - 60, 200});
   exchange->SetIconPosition("right");
+  ui::Add(*fExchange, Text(LarchTheme::Fonts().LabelLargeWhiteStrokeLeftTF, "1"),
+          {width * 0.84, width * 0.45 - 13, 30});  // beside the gem in the picture
   exchange->SetHelperId("exchange-crystals");
   Keep(exchange->OnRelease.add(Exchange));
 }

@@ -109,7 +109,9 @@ void WeeklyOfferScreen::AddPet() {
   const Offers& offers = *Offers::Instance();
   const double height = OfferHeight();
   const Ref<Sprite> view = Add(Make<Sprite>());
-  view->setClipRect(platform::Rect{0, 0, double(Scaled(695)), double(Scaled(height))});
+  constexpr double kFrame = 7;  // of the window, which stays in view
+  view->setClipRect(platform::Rect{double(Scaled(kFrame)), 0, double(Scaled(695 - 2 * kFrame)),
+                                   double(Scaled(height - (SystemCore::IsMobile() ? kFrame : 0)))});
   ui::Add(*view, Make<DynamicSprite>(offers.BackgroundUrl()), {0, (height - 540) * 0.6, 695, 540});
   Add(Make<DynamicSprite>(offers.UnitNameUrl()), {198, 6, 300, 60});
   Add(DynamicSprite::Get("ui", LarchTheme::ICON_GAME_LOGO()), {545, 8, 135, 68});

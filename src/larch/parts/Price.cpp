@@ -4,16 +4,21 @@
 
 namespace larch {
 
+std::string ShortAmount(double amount) {
+  constexpr int kShortFrom = 10000;
+  std::string text = Strings::ToCoolFormat(amount, 1, kShortFrom);
+  if (const size_t zero = text.find(".0"); zero != text.npos) text.erase(zero, 2);
+  return text;
+}
+
 void ShowPrice(ui::Button& button, const std::string& caption, const std::optional<CResourceItem>& price,
                int iconSize) {
-  constexpr int kShortFrom = 10000;
   button.SetIconPosition(ui::Button::ICON_POSITION_RIGHT);
   button.SetGap(SystemCore::Scaled(2));
   button.SetIcon(Look::DEFAULT,
                  price ? DynamicSprite::Get("ui", price->ResourceRef()->GetIconUrl(iconSize)) : nullptr);
-  std::string amount = price ? Strings::ToCoolFormat(std::abs(price->Amount), 1, kShortFrom) : "";
-  if (const size_t zero = amount.find(".0"); zero != amount.npos) amount.erase(zero, 2);  // "15k"
-  button.SetCaption(caption + (caption.empty() || !price ? "" : " ") + amount);
+  button.SetCaption(caption + (caption.empty() || !price ? "" : " ") +
+                    (price ? ShortAmount(std::abs(price->Amount)) : ""));
 }
 
 }  // namespace larch

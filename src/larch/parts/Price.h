@@ -8,6 +8,9 @@
 
 namespace larch {
 
+// "9,500", "15k", "1.2M": for all that has little room.
+std::string ShortAmount(double amount);
+
 void ShowPrice(ui::Button& button, const std::string& caption, const std::optional<CResourceItem>& price,
                int iconSize = CResource::SIZE_24X24);
 

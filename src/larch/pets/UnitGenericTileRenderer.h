@@ -30,13 +30,14 @@ class UnitGenericTileRenderer : public ui::GenericItemRenderer {
   virtual double Rating(const PlayerUnit&) const { return 0; }  // 0 to 100
   virtual ItemInfo InfoOf(const Unit& unit) const { return ItemInfo::Of(unit); }
 
+  Ref<DynamicSprite> fUnitIcon;
+
  private:
   struct Size;
   static const Size kSizes[];
   Ref<PlayerUnit> PU() const;  // null for none
 
   const int fSize, fParts;
-  Ref<DynamicSprite> fUnitIcon;
   Ref<UnitElementControl> fElements;
   Ref<Label> fLevel, fSpeed;
   Ref<ui::ProgressBar> fRating;
