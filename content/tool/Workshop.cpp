@@ -228,8 +228,11 @@ void Workshop::Sheets(const std::string& folder, const std::vector<std::string>&
   std::erase_if(overviews, [&](const Overview& overview) {
     return !names.empty() && std::find(names.begin(), names.end(), overview.name) == names.end();
   });
-  InParallel(overviews.size(), [&](size_t i) {
-    WriteFile(folder + "/" + overviews[i].name + ".png", PngOf(overviews[i].draw()));
+  std::filesystem::create_directories(folder);
+  InParallel(overviews.size(), [&](size_t i) {  // some are larger than any picture of the game may be
+    const std::string path = folder + "/" + overviews[i].name + ".png";
+    if (cairo_surface_write_to_png(overviews[i].draw().Surface(), path.c_str()) != CAIRO_STATUS_SUCCESS)
+      throw std::runtime_error("cannot write " + path);
   });
 }
 
