@@ -76,6 +76,11 @@ void RaceScenery::AddProps(int element, double x) {
   }
 }
 
+void RaceScenery::ShowInFront(const std::vector<size_t>& lanes) {
+  for (const Ref<Sprite>& lane : fLanes) fField->addChild(lane);
+  for (const size_t lane : lanes) fField->addChild(fLanes.at(lane));
+}
+
 void RaceScenery::LookAt(int way) {
   fField->setX(-core::SystemCore::Scaled(way));
   fSky->setX(-core::SystemCore::Scaled(way / 4));
