@@ -48,6 +48,7 @@ class Painter {
   const Row* Find(std::string_view section, std::string_view name, std::string_view column = "name") const {
     return fTables.Find(section, column, name);
   }
+  const std::vector<Row>& Rows(std::string_view section) const { return fTables.Rows(section); }
   const std::string& Title() const { return fTables.Rows("edition").at(0).Text("title"); }
   Shape Emblem(Box box) const { return MarkShape(fTables.Rows("edition").at(0).Text("emblem"), box, 0); }
   const std::string& ThingHere(const std::string& wanted) const;  // what an edition draws instead, or this

@@ -323,17 +323,13 @@ void DrawProp(const Easel& easel) {
 
 struct Region {
   double top;  // as part of the height of the map
-  const char* ground;
+  std::string ground;
   std::vector<std::string> things;
 };
-const std::vector<Region>& Regions() {
-  static const std::vector<Region> regions = {
-      {0, "lunar", {"crystal", "1f332", "moontower", "1f31f", "1f332"}},
-      {0.16, "frost", {"1f332", "igloo", "1f332", "26c4", "1f9ca"}},
-      {0.33, "sweet", {"1f36d", "1f366", "gingerbread", "1f9c1", "1f333"}},
-      {0.5, "fire", {"1f335", "volcano", "1faa8", "1f335", "1faa8"}},
-      {0.67, "sun", {"1f334", "hut", "1f334", "1f41a", "1f33f"}},
-      {0.83, "grass", {"1f333", "cottage", "1f332", "1f33b", "1f344", "windmill"}}};
+std::vector<Region> Regions(const Painter& painter) {
+  std::vector<Region> regions;
+  for (const Row& row : painter.Rows("race regions"))
+    regions.push_back({LeadingReal(row.Text("top")), row.Text("ground"), row.Parts("things")});
   return regions;
 }
 
@@ -371,14 +367,15 @@ void DrawRaceMap(const Easel& easel) {
     levels.emplace_back(LeadingReal(numbers.at(0)) - left, LeadingReal(numbers.at(1)) - top);
   }
   const Points road = RoadThrough(levels);
+  const std::vector<Region> regions = Regions(easel.painter);
 
   cairo_t* cairo = cairo_create(easel.picture.Surface());
   cairo_scale(cairo, easel.scale, easel.scale);
   cairo_pattern_t* fade = cairo_pattern_create_linear(0, -top, 0, kMapHeight - top);
-  for (size_t i = 0; i < Regions().size(); i++) {
-    const Colour ground = easel.painter.Material(Regions()[i].ground).fill.Lighter(0.12f);
-    const double end = i + 1 < Regions().size() ? Regions()[i + 1].top : 1;
-    cairo_pattern_add_color_stop_rgb(fade, Regions()[i].top + (i ? 0.02 : 0), ground.r, ground.g, ground.b);
+  for (size_t i = 0; i < regions.size(); i++) {
+    const Colour ground = easel.painter.Material(regions[i].ground).fill.Lighter(0.12f);
+    const double end = i + 1 < regions.size() ? regions[i + 1].top : 1;
+    cairo_pattern_add_color_stop_rgb(fade, regions[i].top + (i ? 0.02 : 0), ground.r, ground.g, ground.b);
     cairo_pattern_add_color_stop_rgb(fade, end - 0.02, ground.r, ground.g, ground.b);
   }
   cairo_set_source(cairo, fade);
@@ -419,7 +416,7 @@ void DrawRaceMap(const Easel& easel) {
   std::vector<Thing> things;
   int seed = 1;
   for (double y = 30; y < kMapHeight + 40; y += 46) {
-    const auto region = std::find_if(Regions().rbegin(), Regions().rend(),
+    const auto region = std::find_if(regions.rbegin(), regions.rend(),
                                      [&](const Region& other) { return y >= other.top * kMapHeight; });
     for (double x = 20; x < kMapWidth + 100; x += 58, seed++) {
       const double size = 40 + 34 * Chance(seed * 5);

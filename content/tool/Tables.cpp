@@ -111,10 +111,15 @@ void Tables::Read(const std::string& path, const std::string& name, Sections& se
 
 void Tables::Lay(Sections&& edition) {
   if (const auto without = edition.find("without"); without != edition.end()) {
-    for (const Row& row : without->second.rows)
-      if (!std::erase_if(fSections[row.Text("section")].rows,
-                         [&](const Row& other) { return other.Key() == row.Text("row"); }))
+    for (const Row& row : without->second.rows) {
+      std::string name = row.Text("row");
+      const bool isBeginning = name.ends_with('*');
+      if (isBeginning) name.pop_back();
+      if (!std::erase_if(fSections[row.Text("section")].rows, [&](const Row& other) {
+            return isBeginning ? other.Key().starts_with(name) : other.Key() == name;
+          }))
         row.Fail("there is no such row");
+    }
     edition.erase(without);
   }
   for (auto& [name, own] : edition) {

@@ -10,7 +10,7 @@
 //
 // An edition lays its own tables over the shared ones: a row replaces the cells of the one that begins with
 // the same word, a new one is added, and columns that it doesn't name stay as they are. Its section [without]
-// names shared rows that it leaves out.
+// names shared rows that it leaves out; "tile-*" are all that begin so.
 #pragma once
 
 #include <map>
