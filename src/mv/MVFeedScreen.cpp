@@ -55,7 +55,7 @@ void MVFeedScreen::Initialize() {
 
   fFeedBtn->SetCaption(Lang("feed-lb"));
   fFeedBtn->SetLabelFormat(ui::Look::DEFAULT,
-                           Make<BitmapTextFormat>(Font::FONT_MYRIAD_PRO_BOLD, Scaled(36), 0xFFFFFF));
+                           Make<BitmapTextFormat>(Font::FONT_MYRIAD_PRO_BOLD, Scaled(30), 0xFFFFFF));
   fFeedBtn->SetIcon(ui::Look::DEFAULT, DynamicSprite::Get("ui", MVTheme::ICON_FOOD_48x48));
   Add(Make<NineSliceImage>(MVTheme::TEXT_INPUT_UP_TEXTURES), {kFeed.x + 85, kFeed.y + 60, 80, 28})
       ->setTouchable(false);

@@ -20,7 +20,7 @@ void MarketTileRenderer::Initialize() {
   fEarningsIcon = Add(DynamicSprite::Get("ui"), {140, 78, 24, 24});
   fEarnings = Add(Text(fonts.LabelSmallBlackFontHCenterTF), {162, 82, 62});
   fLimit = Add(Text(fonts.LabelMediumRedFontHRightTF), {14, 134, 200, 18});
-  fLevel = Add(Text(fonts.LabelMediumRedFontHCenterTF), {132, 66, 92});
+  fLevel = Add(Text(fonts.LabelMediumRedFontHCenterTF), {118, 66, 106});
   fBuyFor = Add(Text(fonts.LabelSmallBlackFontHCenterTF, Lang("buy-for-lb") + ":"), {6, 170, 80});
   fPrice = AddButton("", LarchTheme::BUTTON_ROUNDED_22x22_GREEN, 88, nullptr);
   fPrice->SetIconPosition("right");
