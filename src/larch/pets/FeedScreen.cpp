@@ -114,7 +114,7 @@ void FeedScreen::Draw() {
                            : Strings::Format("{0:0}", pet.RevenuePerMinute()) + "/" + Lang("min-lb"));
   const Ref<Unit> unit = pet.UnitRef();
   Show(unit->IsBasicElement() || unit->Elements().size() > 1, {fMoveBtn});  // else there is nowhere to go
-  FitNames(*fHabitatNameTxt, unit->PossibleHabitatsLit(), Scaled(46));      // two lines
+  FitNames(*fHabitatNameTxt, unit->PossibleHabitatsLit(), Scaled(58));      // three lines
   DrawButtons();
   DrawStages(level);
   DrawProgress();
