@@ -5,6 +5,7 @@
 #include "larch/player/IScreens.h"
 #include "larch/racerules/RaceStorage.h"
 #include "larch/races/BuyBoostersPopup.h"
+#include "ui/popup/PopUpManager.h"
 
 namespace larch {
 
@@ -89,6 +90,7 @@ void SelectBoostersScreen::Begin() {
   for (const Ref<Choice>& choice : fChoices)
     if (choice->IsSelected) boosters.push_back(choice->Booster->Id);
   CloseParentPopup(*this);
+  ui::PopUpManager::CloseAllPopups();  // on a slow line the player may have opened others before this one
   Screens().BeginRace(fLevel, fPet, boosters);
 }
 
