@@ -87,15 +87,14 @@ Bytes Shop::PlaceOrder(int64_t session, int usCents, const std::optional<std::st
   return order->GetBytes();
 }
 
-// A store's receipt pays one order, however often its client asks.
+// A store's receipt pays one order, however often it is shown. It stays on the phone, whose player may have
+// logged in or out since: the order is paid all the same, and the goods wait in the game that ordered them.
 Var Shop::VerifyOrder(int64_t session, int64_t id, int network, const std::optional<std::string>& data,
                       const std::optional<std::string>& networkOrder) {
-  const Ref<Session> caller = fPeople.Caller(session);
+  fPeople.Caller(session);
   const Ref<Order_DTO> order = Find(id);
   const bool isStore = beacon::Network::IsMobile(network);
   if (!order || order->Delivered || !isStore || networkOrder.value_or("").empty()) return nullptr;
-  Query owner(fDatabase, "SELECT user FROM session WHERE id = ?", order->SessionId);
-  if (!owner.Next() || owner.Whole(0) != caller->UserId) return nullptr;
   if (Query(fDatabase, "SELECT id FROM purchase WHERE network_order = ? AND id <> ?", *networkOrder, id)
           .Next())
     return nullptr;

@@ -178,10 +178,9 @@ TEST_F(ServiceTest, AStoresReceiptPaysOneOrder) {
     const char* receipt;
     bool isPaid;
   } cases[] = {
-      {"somebody else's order", other, first, 3, "r1", false},
       {"no store", me, first, 1, "r1", false},
       {"no receipt", me, first, 3, "", false},
-      {"paid", me, first, 3, "r1", true},
+      {"paid, and another player has logged in there", other, first, 3, "r1", true},
       {"asked again, the answer was lost", me, first, 3, "r1", true},
       {"the same receipt for more", me, second, 3, "r1", false},
       {"its own receipt", me, second, 3, "r2", true},
@@ -193,6 +192,8 @@ TEST_F(ServiceTest, AStoresReceiptPaysOneOrder) {
     EXPECT_EQ(EOrderStatus::GATEWAY_SETTLED, Make<Order_DTO>(std::get<Bytes>(order))->OrderStatusId);
     Call("UpdateOrderNetworkData", {first, "signed data", "-"});  // doesn't free a used receipt
   }
+  EXPECT_EQ(2u, List<Order_DTO>("GetOutstandingOrders", {me}).size());
+  EXPECT_EQ(0u, List<Order_DTO>("GetOutstandingOrders", {other}).size()) << "the goods are for the buyer";
 }
 
 TEST_F(ServiceTest, EveryPriceNamesAProduct) {
