@@ -4,6 +4,8 @@
 
 namespace server {
 
+constexpr size_t kMostCalls = 1000;  // in a packet: nobody else is answered meanwhile
+
 struct Gateway::Call {
   const platform::AmfMessage& message;
   const Method* method = nullptr;
@@ -52,6 +54,7 @@ Reply Gateway::Answer(const Request& request) {
   if (request.Header("Content-Type") != "application/x-amf") return {415};
   const auto messages = platform::ReadAmfPacket(request.body.Text());
   if (!messages) return {400};
+  if (messages->size() > kMostCalls) return {413};
 
   Trouble packet;
   std::vector<Call> calls;

@@ -4,11 +4,12 @@
 
 namespace server {
 
-// A page elsewhere may point a name of its own at this machine; then the name gives it away.
+// A page elsewhere may point a name of its own at this machine; then the name gives it away. What it posts
+// here comes with its origin, which only browsers tell.
 static bool IsForThisMachine(const Request& request) {
-  const std::string host = request.Header("Host");
+  const std::string host = request.Header("Host"), origin = request.Header("Origin");
   const std::string name = host.substr(0, host.find(':'));
-  return name == "127.0.0.1" || name == "localhost";
+  return (name == "127.0.0.1" || name == "localhost") && (origin.empty() || origin == "http://" + host);
 }
 
 Reply Server::Answer(const Request& request) {

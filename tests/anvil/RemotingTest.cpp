@@ -43,6 +43,16 @@ TEST_F(RemotingTest, ALostConnectionIsOneFailureForEachCallThatWaits) {
   for (const LogEntry& entry : Log::Entries()) EXPECT_EQ(std::string::npos, entry.Message.find("secret"));
 }
 
+TEST_F(RemotingTest, WhatALongEveningOfflineHasLeftIsNoPacketTooLarge) {
+  const auto server = Make<RemotingServer>(local->Url("/anvil"), "Anvil.Remoting.AnvilSrv.", 0);
+  int answers = 0;
+  for (int i = 0; i < 1200; ++i)
+    RemotingCall::Exec(server, "Ping", {},
+                       [&](bool success, const Var&, const RemotingCall&) { answers += success; });
+  Runtime::Current().advance(100);
+  EXPECT_EQ(1200, answers);
+}
+
 TEST_F(RemotingTest, AQueueSendsOneCallATick) {
   const auto server = Make<RemotingServer>(local->Url("/anvil"), "Anvil.Remoting.AnvilSrv.", 3, 1000, true);
   server->Pause();

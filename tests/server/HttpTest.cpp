@@ -89,13 +89,19 @@ TEST_F(HttpTest, OnlyThisMachineIsObeyed) {
   const Bytes order("{\"do\": \"clock\"}");
   const platform::HttpHeaders key = {{"X-Control", "1"}};
   EXPECT_EQ("403 ", Load({file, "GET", {{"Host", "game.example:80"}}}));
+  EXPECT_EQ("403 ", Load({"/net/paid", "POST", {{"Origin", "http://game.example"}}, Bytes("order=5")}));
+  EXPECT_EQ("200 0123456789", Load({file, "GET", {{"Origin", local->Url("")}}})) << "the game's own page";
   EXPECT_EQ("403 ", Load({"/control", "POST", {}, order}));
   EXPECT_EQ("200", Load({"/control", "POST", key, order}).substr(0, 3));
   EXPECT_EQ("400 {\"error\":\"no such word: dance\"}",
             Load({"/control", "POST", key, Bytes("{\"do\": \"dance\"}")}));
   EXPECT_EQ("400", Load({"/control", "POST", key, Bytes("{")}).substr(0, 3));
   EXPECT_EQ("415 ", Load({"/anvil", "POST", {{"Content-Type", "text/plain"}}, Bytes("x")}));
-  EXPECT_EQ("400 ", Load({"/anvil", "POST", {{"Content-Type", "application/x-amf"}}, Bytes("x")}));
+  const platform::HttpHeaders calls = {{"Content-Type", "application/x-amf"}};
+  EXPECT_EQ("400 ", Load({"/anvil", "POST", calls, Bytes("x")}));
+  platform::AmfPacket packet;
+  for (int i = 0; i < 1001; ++i) packet.addCall("Dance", "/1", {});
+  EXPECT_EQ("413 ", Load({"/anvil", "POST", calls, packet.bytes()})) << "others want an answer, too";
 }
 
 TEST_F(HttpTest, FilesFailOnRequest) {

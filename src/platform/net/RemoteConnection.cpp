@@ -4,6 +4,9 @@
 
 namespace platform {
 
+constexpr size_t kFullPacket =
+    500;  // calls: an evening without a connection leaves many, and servers have limits
+
 class RemoteConnection::Packet : public Loader {
  public:
   struct Call {
@@ -34,7 +37,8 @@ void RemoteConnection::call(std::string_view method, Responder responder, const 
 }
 
 RemoteConnection::Packet& RemoteConnection::NextPacket() {
-  if (fPackets.empty() || fPackets.back()->hasLeft) fPackets.push_back(Make<Packet>());
+  if (fPackets.empty() || fPackets.back()->hasLeft || fPackets.back()->bytes.count() == kFullPacket)
+    fPackets.push_back(Make<Packet>());
   return *fPackets.back();
 }
 

@@ -1,5 +1,5 @@
-// Calls methods of one server. The calls of a turn travel together, in order; answers come later and in any
-// order.
+// Calls methods of one server. The calls of a turn travel together, in order, unless there are hundreds;
+// answers come later and in any order.
 //
 // A fault that the server reports goes to that call's onStatus. When a packet of calls gets no readable
 // answer for each of them, none of its responders is called; the listeners of onNetStatus are, since
