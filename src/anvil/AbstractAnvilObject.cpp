@@ -9,6 +9,11 @@ void AbstractAnvilObject::Construct() {
   if (fInitPolicy == EInitPolicy::ASAP || fIdentity.isServer) Core::LoadSoon(RefTo(this));
 }
 
+std::string AbstractAnvilObject::ToString() const {
+  return ClassName(*this) + " ObjectId=" + std::to_string(ObjectId()) +
+         " ObjectTypeId=" + std::to_string(ObjectTypeId());
+}
+
 Ref<AnvilCommand> AbstractAnvilObject::Load(const Ref<AnvilTransaction>& transaction,
                                             std::function<void(AnvilCommand&)> callback) {
   fIsAskedFor = true;

@@ -6,6 +6,7 @@
 #pragma once
 
 #include "anvil/AnvilCommand.h"
+#include "base/IRequirement.h"
 #include "base/list/ValueSource.h"
 
 namespace anvil {
@@ -16,7 +17,7 @@ struct Place {
   std::optional<Bytes> hashIndex;
 };
 
-class AbstractAnvilObject : public Object, public base::ValueSource {
+class AbstractAnvilObject : public Object, public base::ValueSource, public base::IRequirement {
  public:
   struct Identity {
     int type;  // see EAnvilType
@@ -35,7 +36,9 @@ class AbstractAnvilObject : public Object, public base::ValueSource {
   bool IsServerObject() const { return fIdentity.isServer; }
   std::string StorageId() const { return EAnvilType::StorageId(fIdentity.type, fIdentity.objectId); }
 
+  std::string ToString() const;            // for the log
   bool IsInit() const { return fIsInit; }  // a value has arrived
+  bool IsRequirementInit() const override { return fIsInit; }
   // Every command that came back; the first one; every refused one, before its OnSync.
   Signal<AbstractAnvilObject&, AnvilCommand&> OnSync;
   Signal<> OnInit;

@@ -8,6 +8,19 @@ namespace anvil {
 
 constexpr int64_t kPause = 1000;  // ms before a failed reading is tried again
 
+uint32_t AnvilCommand::NextCommandIndex() {
+  struct Counter {
+    uint32_t made = 0;
+  };
+  return ++Context::Of<Counter>().made;
+}
+
+std::string AnvilCommand::ToString() const {
+  return "Id=" + std::to_string(fCommandIndex) + " Command=" + std::to_string(fCommand) +
+         ", Source=" + fSource->ToString() + " DataType=" + std::to_string(fSource->DataType()) +
+         " ObjectType=" + EAnvilType::ToString(fSource->ObjectTypeId());
+}
+
 void AnvilCommand::AddAim(Writer& out) const {
   for (const int field : {fSource->ObjectTypeId(), fCommand, fSource->ObjectId(), fSource->DataType()})
     out.AddByte(field);

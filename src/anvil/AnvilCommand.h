@@ -38,7 +38,8 @@ class AnvilCommand : public IAnvilExecutable {
         fCommand(command),
         fData(std::move(data)),
         fIndex(index),
-        fHashIndex(std::move(hashIndex)) {}
+        fHashIndex(std::move(hashIndex)),
+        fCommandIndex(NextCommandIndex()) {}
 
   const Ref<AbstractAnvilObject>& Source() const { return fSource; }
   int Command() const { return fCommand; }
@@ -46,6 +47,8 @@ class AnvilCommand : public IAnvilExecutable {
   int Index() const { return fIndex; }                        // in a list
   // In a hash: the index, alone in a record; none asks for a new number.
   const std::optional<Bytes>& HashIndex() const { return fHashIndex; }
+  uint32_t CommandIndex() const { return fCommandIndex; }  // in the order of making, from 1
+  std::string ToString() const;                            // for the log
 
   // To read in the callback.
   bool Success = false;
@@ -70,6 +73,7 @@ class AnvilCommand : public IAnvilExecutable {
   void DoDispose() override;
 
  private:
+  static uint32_t NextCommandIndex();
   void Apply(const AnvilResult& result);
   void Refuse(AnvilResult& result);
   void AddAim(Writer& out) const;
@@ -81,6 +85,7 @@ class AnvilCommand : public IAnvilExecutable {
   std::optional<Bytes> fData;
   int fIndex;
   std::optional<Bytes> fHashIndex;
+  uint32_t fCommandIndex;
 };
 
 }  // namespace anvil

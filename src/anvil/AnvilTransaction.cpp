@@ -1,8 +1,14 @@
 #include "anvil/AnvilTransaction.h"
 
 #include "anvil/Core.h"
+#include "base/RNG.h"
 
 namespace anvil {
+
+const std::string& AnvilTransaction::Id() const {
+  if (fId.empty()) fId = base::GUID::Create();
+  return fId;
+}
 
 void AnvilTransaction::Add(const Ref<AnvilCommand>& command) {
   if (fIsExecuted)

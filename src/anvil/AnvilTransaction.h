@@ -21,6 +21,7 @@ class AnvilTransaction : public IAnvilExecutable {
 
   static Ref<AnvilTransaction> New() { return Make<AnvilTransaction>(); }
 
+  const std::string& Id() const;               // no other has it
   void Add(const Ref<AnvilCommand>& command);  // one that comes after Exec() goes by itself
   template <class T>
   Ref<T> Load(Ref<T> object) {
@@ -47,6 +48,7 @@ class AnvilTransaction : public IAnvilExecutable {
   template <class Step>
   bool Run(Step step, bool success = true);
 
+  mutable std::string fId;  // once somebody has asked
   std::vector<Ref<AnvilCommand>> fCommands;
   Callback fCallback, fInternalCallback;
   bool fIsExecuted = false, fIsComplete = false, fVerifiesSession = true;
