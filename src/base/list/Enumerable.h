@@ -24,6 +24,10 @@ using namespace util;
 template <class T>
 class OrderedEnumerable;
 
+struct Ascending {  // below 0 when x comes first
+  int operator()(const auto& x, const auto& y) const { return x < y ? -1 : y < x; }
+};
+
 template <class C>
 auto From(C&& collection);
 
@@ -150,9 +154,13 @@ class Enumerable {
 
   // In another order, in which equal elements keep theirs.
 
-  OrderedEnumerable<T> OrderBy(auto key) const { return {*this, OrderedEnumerable<T>::By(key, 1)}; }
-  OrderedEnumerable<T> OrderByDescending(auto key) const {
-    return {*this, OrderedEnumerable<T>::By(key, -1)};
+  template <class F, class Compare = Ascending>
+  OrderedEnumerable<T> OrderBy(F key, Compare compare = {}) const {
+    return {*this, OrderedEnumerable<T>::By(key, compare)};
+  }
+  template <class F, class Compare = Ascending>
+  OrderedEnumerable<T> OrderByDescending(F key, Compare compare = {}) const {
+    return {*this, OrderedEnumerable<T>::Reversed(OrderedEnumerable<T>::By(key, compare))};
   }
   Enumerable Reverse() const {  // of the elements there are now
     const std::vector<T> all = ToVector();
@@ -284,14 +292,20 @@ class OrderedEnumerable : public Enumerable<T> {
         fSource(source),
         fOrder(order) {}
 
-  OrderedEnumerable ThenBy(auto key) const { return Refined(By(key, 1)); }
-  OrderedEnumerable ThenByDescending(auto key) const { return Refined(By(key, -1)); }
+  template <class F, class Compare = Ascending>
+  OrderedEnumerable ThenBy(F key, Compare compare = {}) const {
+    return Refined(By(key, compare));
+  }
+  template <class F, class Compare = Ascending>
+  OrderedEnumerable ThenByDescending(F key, Compare compare = {}) const {
+    return Refined(Reversed(By(key, compare)));
+  }
 
-  static Order By(auto key, int direction) {
-    return [=](const T& a, const T& b) {
-      const auto &x = std::invoke(key, a), &y = std::invoke(key, b);
-      return x < y ? -direction : y < x ? direction : 0;
-    };
+  static Order By(auto key, auto compare) {
+    return [=](const T& a, const T& b) { return compare(std::invoke(key, a), std::invoke(key, b)); };
+  }
+  static Order Reversed(const Order& order) {
+    return [=](const T& a, const T& b) { return order(b, a); };
   }
 
  private:

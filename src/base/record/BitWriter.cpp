@@ -31,7 +31,8 @@ struct Decimal {
   int places;
 };
 static Decimal ToDecimal(double magnitude) {
-  if (!(magnitude < 18446744073709551616.0)) throw std::out_of_range("The number is too large for a record");
+  constexpr double kMost = 18446744073709551616.0;  // what 64 bits hold, and 1
+  if (!(magnitude < kMost)) throw std::out_of_range("The number is too large for a record");
   std::string digits = NumberText(magnitude);
   int places = 0;
   if (const size_t e = digits.find("e-"); e != std::string::npos) {
@@ -41,7 +42,7 @@ static Decimal ToDecimal(double magnitude) {
   if (const size_t point = digits.find('.'); point != std::string::npos) {
     places += int(digits.size() - point - 1);
     digits.erase(point, 1);
-  } else if (const size_t zeros = digits.size(); places == 0 && 2 * zeros <= 19) {
+  } else if (const size_t zeros = digits.size(); places == 0 && magnitude * std::pow(10, zeros) < kMost) {
     places = int(zeros);
     digits.append(zeros, '0');
   }

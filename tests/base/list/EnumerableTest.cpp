@@ -61,6 +61,7 @@ TEST(Enumerable, TheOperatorsGive) {
       {"2 1", Text(a.GroupBy(even).Select([](const auto& group) { return group.second.size(); }))},
       {"4 5 3 4", Text(b.Reverse())},
       {"3 4 4 5", Text(b.OrderBy(std::identity()))},
+      {"3 5 4 4", Text(b.OrderBy(std::identity(), [](int n, int m) { return m % 2 - n % 2; }))},
   };
   for (const auto& [want, got] : cases) EXPECT_EQ(want, got);
 }

@@ -181,6 +181,7 @@ TEST(BitVector, TextsAndDecimalsKeepTheirValue) {
   // Behind the sign the places in 11 bits, then the digits; a whole number is written with zeros behind it.
   const std::pair<double, const char*> layouts[] = {{19.99, "40 10 00 00 00 00 00 00 3E 78 00 00"},
                                                     {5, "40 08 00 00 00 00 00 00 01 90 00 00"},
+                                                    {1844674407, "40 57 FF FF FF F9 17 25 E0 00 00 00"},
                                                     {-0.5, "00 08 00 00 00 00 00 00 00 28 00 00"}};
   for (const auto& [value, hex] : layouts) {
     BitVector::Writer out;
