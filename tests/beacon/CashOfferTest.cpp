@@ -42,12 +42,12 @@ struct CashOfferTest : testing::Test {
     ServicePlayer::SetUp(folder.path);
     Begin(ann);
   }
-  void Begin(ServicePlayer& player) {
+  void Begin(ServicePlayer& player, const CashOfferTerms& terms = {"gems"}) {
     player.Start();
     player.StartStore();
-    player.Do([] {
+    player.Do([&] {
       Make<CashOfferManager>(
-          kObject, [](int cents) { return cents / 8; }, CashOfferTerms{"gems"});
+          kObject, [](int cents) { return cents / 8; }, terms);
     });
     player.Wait(500);
   }
@@ -93,4 +93,14 @@ TEST_F(CashOfferTest, TheNextOneComesWhenItsTimeHasCome) {
     after.Wait(3610 * 1000);
     EXPECT_EQ(cooldown.isOfferedInTheHour, after.Do([] { return Manager()->HasOffer(); })) << cooldown.says;
   }
+}
+
+TEST_F(CashOfferTest, ALogicWithoutAnOpinionGivesTheFirstBonus) {
+  ServicePlayer bob{server->Url(""), "200", server};
+  Begin(bob, {.Logic = [](const auto&, const auto&, int, int) {
+          return CashOfferLogic::Choice{CashOfferData::NO_DISCOUNT, 200, 400};
+        }});
+  const Ref<CashOfferData> offer = bob.Do([] { return Manager()->ActiveOffer(); });
+  ASSERT_TRUE(offer);
+  EXPECT_EQ(0, offer->OfferDiscountIndex);
 }

@@ -90,9 +90,13 @@ void CashOfferManager::Check() {
 }
 
 void CashOfferManager::Generate() {
-  const CashOfferLogic::Choice choice =
+  CashOfferLogic::Choice choice =
       fTerms.Logic(fEverywhere, fHere, int(fTerms.Bonuses.size()),
                    fOffer ? fOffer->OfferDiscountIndex : CashOfferData::NO_DISCOUNT);
+  if (choice.DiscountIndex == CashOfferData::NO_DISCOUNT) {
+    Log::Warn("CashOfferLogic has DiscountIndex = -1, changing to 0");
+    choice.DiscountIndex = 0;
+  }
   const CashOfferTerms::Bonus& bonus = fTerms.Bonuses.at(size_t(choice.DiscountIndex));
   fOffer = Make<CashOfferData>();
   fOffer->StartedDatetime = In(0);
