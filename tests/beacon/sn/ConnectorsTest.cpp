@@ -324,6 +324,24 @@ TEST_F(ConnectorsTest, WhatAPhoneHasPaidForIsDeliveredAtTheNextStart) {
   }
 }
 
+TEST_F(ConnectorsTest, WhoHasLoggedInOnAPhoneIsKnownThoughFacebookIsSilent) {
+  const int64_t bob = ToInt64(ToNumber(server->Do("{'do': 'user', 'network': 1, 'uid': '200'}")));
+  const std::pair<bool, Scripted::Answer> runs[] = {
+      {false, {}}, {true, {}}, {true, {Outcome::FAIL}}, {true, {Outcome::OK, 1, 0}}};
+  for (const auto& [isBob, answer] : runs) {
+    NetworkPlayer player(server, kPlaces[3]);
+    player.Do([&, answer = answer] {
+      platform::Files::Current().open("", folder.path + "/phone");
+      Extensions::Current().sharing = Make<platform::ScriptedSharing>();
+      NetworkPlayer::Phone()->self = Make<Bag>(Bag{{"id", "200"}});
+      NetworkPlayer::Phone()->script("me", answer);
+    });
+    player.Enter();
+    player.Wait(60000);
+    EXPECT_EQ(isBob, player.Do([] { return BeaconClient::USER_ID(); }) == bob);
+  }
+}
+
 TEST_F(ConnectorsTest, APortalSaysWhoPlaysOrTheBrowserDoes) {
   for (const Place& portal : kPortals)
     for (const bool isSilent : {false, true}) {

@@ -4,6 +4,7 @@
 #include "base/text/Strings.h"
 #include "core/Config.h"
 #include "core/NetConnectivity.h"
+#include "platform/data/LocalStore.h"
 #include "platform/extension/Extensions.h"
 
 namespace beacon {
@@ -12,7 +13,7 @@ using core::Config;
 using platform::Scripted, platform::Sharing;
 
 constexpr Literal kLogin = "login", kLogout = "logout", kPhoto = "me/photos", kDialog = "apprequests",
-                  kRequestId = "clientRequestId";
+                  kRequestId = "clientRequestId", kUid = "uid";
 constexpr size_t kDigits = 6;
 
 // A phone that can keep nothing is a new player each time.
@@ -33,10 +34,17 @@ void AndroidConnector::Construct() {
 
 // ---- Who plays
 
+// Of the latest login. Where Facebook doesn't answer at a start, the phone's guest would play otherwise.
+static platform::LocalStore Remembered() { return platform::LocalStore("facebook"); }
+
 void AndroidConnector::SoftInit(std::function<void()> callback) {
   if (!IsFBAuthenticated() || fFBUID || !core::NetConnectivity::IsConnected()) return callback();
   AskGraph("me", {}, WhileAlive(this, [this, callback](const Var& profile) {
              fFBUID = TextOf(Field(profile, "id"));
+             if (fFBUID)
+               Remembered().set(kUid, *fFBUID);
+             else
+               fFBUID = TextOf(Remembered().get(kUid));
              fUID = fFBUID.value_or(fDeviceUID);
              callback();
            }));
@@ -45,6 +53,7 @@ void AndroidConnector::SoftInit(std::function<void()> callback) {
 void AndroidConnector::LoginFB(std::function<void()> callback) {
   if (!SupportsFB() || IsFBAuthenticated()) return SoftInit(std::move(callback));
   fCalls->Add(kLogin, Asked::PERSON, WhileAlive(this, [this, callback](const Var&) { SoftInit(callback); }));
+  Remembered().set(kUid, nullptr);
   fSharing->login();
 }
 
