@@ -67,13 +67,11 @@ void ServiceSession::Start(const BeaconClient::Options& options) {
   RegisterRequirements();
   Announce("test-connectivity", 0.1);
   Connect(options.GatewayUrl);
-  const auto goOn = [this] {
-    if (variables) return;  // it has begun without the answer
+  NetConnectivity::Begin([this] {
     fConnectivity =
         NetConnectivity::OnChanged().add([this] { HandleConnectivity(NetConnectivity::IsConnected()); });
     InitCore();
-  };
-  NetConnectivity::Check(core::Await(goOn, [goOn](const std::string&) { goOn(); }));
+  });
 }
 
 void ServiceSession::Announce(const std::string& step, double progress) {

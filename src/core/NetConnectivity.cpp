@@ -4,6 +4,7 @@
 
 #include "anvil/RemotingServer.h"
 #include "base/record/BitVector.h"
+#include "core/Await.h"
 #include "core/Config.h"
 #include "platform/Runtime.h"
 
@@ -13,7 +14,7 @@ using anvil::RemotingCall;
 using anvil::RemotingServer;
 using platform::Runtime;
 
-constexpr int64_t kConnectedDelay = 15000, kDisconnectedDelay = 2000, kPatience = 8000;  // ms
+constexpr int64_t kConnectedDelay = 15000, kDisconnectedDelay = 2000;  // ms
 constexpr size_t kLagSamples = 10;
 
 struct Monitor {
@@ -22,6 +23,8 @@ struct Monitor {
   Ref<RemotingServer> server;
   std::deque<int64_t> samples;
   uint32_t nextPing = 0;
+  bool hasBegun = false, isTried = false;
+  std::vector<std::function<void()>> waiting;  // until then
 };
 static Monitor& S() { return Context::Of<Monitor>(); }
 
@@ -42,6 +45,17 @@ static void TakeTime(const Var& answer) {
     if (const std::optional<Date> now = base::BitVector::Reader(*bytes).GetDate())
       Config::SetServerTime(*now);
   });
+}
+
+void NetConnectivity::Begin(std::function<void()> whenTried) {
+  if (whenTried && S().isTried) return whenTried();
+  if (whenTried) S().waiting.push_back(std::move(whenTried));
+  if (std::exchange(S().hasBegun, true)) return;
+  const auto tried = [] {
+    S().isTried = true;
+    for (const auto& callback : std::exchange(S().waiting, {})) callback();
+  };
+  Check(Await(tried, [tried](const std::string&) { tried(); }));
 }
 
 void NetConnectivity::Check(std::function<void(const std::string&)> callback) {

@@ -16,6 +16,8 @@ class NetConnectivity {
   static bool IsConnected() { return Status() == CONNECTED; }
   static Signal<const std::string&, const std::string&>& OnChanged();  // new, former
 
+  // Calls back when the first answer has come, or its time is over. So a start may ask early, and wait later.
+  static void Begin(std::function<void()> whenTried = nullptr);
   // Asks at once. The first check sets the monitor going, so the settings must have been read.
   static void Check(std::function<void(const std::string& status)> callback = nullptr);
   static int Lag();  // ms, of the last ten answers; -1 before the first

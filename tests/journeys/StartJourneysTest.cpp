@@ -38,8 +38,8 @@ TEST_F(StartJourney, BothEnvironmentsStartFromNothing) {
     const char *entry, *start, *world;
   } cases[] = {
       {"hollowmere-web", "Ping InitClient ", "Login InitPlayer "},
-      {"hollowmere-device", "GetApplicationInfo Range Range Ping InitClient ", "Login InitPlayer "},
-      {"hollowmere-device", "GetApplicationInfo Ping InitClient ", "Login ExecCG "},  // all is there
+      {"hollowmere-device", "Ping GetApplicationInfo Range Range InitClient ", "Login InitPlayer "},
+      {"hollowmere-device", "Ping GetApplicationInfo InitClient ", "Login ExecCG "},  // all is there
   };
   for (const auto& each : cases) {
     SCOPED_TRACE(each.entry);

@@ -134,6 +134,16 @@ TEST_F(PreloaderTest, APhoneGetsItsPicturesFirst) {
   EXPECT_TRUE(platform::Files::Current().storage().exists("cdn/!m/a.pak"));
 }
 
+TEST_F(PreloaderTest, APhoneThatHasAllBeginsSoonOnASilentLine) {
+  platform::Files::Current().open("", folder.path + "/phone");
+  platform::Folder(folder.path).write("phone/cdn/__GFX_VERSION__.txt", Bytes("3"));
+  Device::Current() = {.isInPage = false, .system = "android"};
+  server->Do("{'do': 'fail', 'times': 1000, 'how': 'withhold'}");
+  Begin(Make<Phone>());
+  Runtime::Current().advance(8500);
+  EXPECT_TRUE(HasBegun());
+}
+
 TEST_F(PreloaderTest, ADevelopersMachinePlaysAsWhomTheySay) {
   InternalSnuids::Add("ann", Network::ANDROID, "12");
   EXPECT_EQ("somebody", InternalSnuids::Get("somebody", Network::ANDROID));
