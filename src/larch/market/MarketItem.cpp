@@ -154,8 +154,8 @@ Item MarketItem::Of(const Ref<UniverseObject>& stored) {
   const Ref<Building> building = stored->BuildingRef();
   item->Title = building->Name();
   item->Picture = building->IconUrl();
-  item->Place = [stored, building](const Close& close) {
-    if (!Ownership::CanOwnMore(*building)) return Screens().ShowHint(Lang("sct-message-reached-limit") + "!");
+  item->Place = [stored](const Close& close) {
+    if (!Ownership::CanComeBack(*stored)) return Screens().ShowHint(Lang("sct-message-reached-limit") + "!");
     close();
     EmptyHands();
     Cosmos::Instance()->AddFromStorage(stored);

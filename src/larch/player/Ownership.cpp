@@ -85,6 +85,11 @@ Deed Ownership::TakingBuildReward(const Building& building) {
   };
 }
 
+bool Ownership::CanComeBack(const UniverseObject& stored) {
+  const Building& building = *stored.BuildingRef();
+  return CurrentOwned(building) - int(CountsFor(building, stored)) < MaxNumberCanOwn(building);
+}
+
 PlayerWorld::Objects Ownership::GetUniverseObjectsExpanded(const Building& building) {
   PlayerWorld::Objects found = PlayerWorld::Instance()->All();
   std::erase_if(found, [&](const auto& each) { return Family(*each->BuildingRef()) != Family(building); });

@@ -17,6 +17,7 @@ struct Ownership {
   // levels can't be had by selling and building again. `arriving` counts those that don't stand there yet.
   static ResourceItems BuildReward(const Building& building, int arriving = 0);
   static Deed TakingBuildReward(const Building& building);
+  static bool CanComeBack(const UniverseObject& stored);  // it may count already
   // Of this building or its like, wherever they are.
   static PlayerWorld::Objects GetUniverseObjectsExpanded(const Building& building);
 };

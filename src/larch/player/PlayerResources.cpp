@@ -53,7 +53,9 @@ int PlayerResources::ServerFood() const { return GetValue(CResource::FOOD); }
 
 std::optional<CResourceItem> CResourceItem::Verify() const {
   if (Amount > 0) return std::nullopt;
-  const int64_t rest = int64_t(PlayerResources::Instance()->GetValue(ResourceId)) + Amount;
+  const PlayerResources& player = *PlayerResources::Instance();
+  const int64_t rest =
+      int64_t(ResourceId == CResource::FOOD ? player.Food() : player.GetValue(ResourceId)) + Amount;
   if (rest >= 0) return std::nullopt;
   return CResourceItem{ResourceId, int32_t(std::max<int64_t>(rest, INT32_MIN))};
 }
@@ -98,7 +100,7 @@ int PlayerResources::Shown(const Balance& balance) const {
   return balance.value->Value() + (balance.resourceId == CResource::FOOD ? fFoodAdjustment : 0);
 }
 bool PlayerResources::AdjustFoodLocal(int amount) {
-  if (Food() + amount < 0) return false;
+  if (amount < 0 && Food() + amount < 0) return false;
   fFoodAdjustment += amount;
   for (Balance& balance : fBalances)
     if (balance.resourceId == CResource::FOOD) {

@@ -103,12 +103,12 @@ void PlayerUnit::Charge() {
   Deeds deeds = {[self](const auto& charge) { PlayerUnits::Instance()->DoUpdate(self, nullptr, charge); }};
   for (const int level : std::exchange(fReached, {}))
     deeds.push_back(Counting({Objective::FEED_PET, UnitId, level}));
+  PlayerResources::Instance()->AdjustFoodLocal(food);  // the charge takes it
   Strike({.Amounts = {{CResource::FOOD, -food}}, .Deeds = deeds},
          [self, food, fed = std::exchange(fFed, nullptr)](bool success) {
            self->HandleCharged(food, success);
            if (fed) fed(true, 0);
          });
-  PlayerResources::Instance()->AdjustFoodLocal(food);  // the balance is without it now
 }
 
 // What wasn't paid for has not been eaten.

@@ -104,6 +104,23 @@ TEST_F(PetsTest, WhatTheStoreRefusesHasNotBeenEaten) {
   again.Do([&] { EXPECT_EQ(eaten, PlayerUnits::Instance()->Get(pet->HashId)->XP); });
 }
 
+TEST_F(PetsTest, WhatIsEatenAndNotChargedYetBuysNothingElse) {
+  const Ref<PlayerUnit> pet = Own(kBramblehog, 5);
+  Give(CResource::FOOD, 200 - Food());
+  const int eaten = pet->XP;
+  std::string told;
+  player.Do([&] {
+    for (int i = 0; i < 2; ++i) pet->FeedTick();
+    for (const int price : {60, 40})
+      Strike({.Amounts = {{CResource::FOOD, -price}}},
+             [&](bool success) { told += success ? "yes " : "no "; });
+  });
+  player.Wait(2000);
+  EXPECT_EQ("no yes ", told);
+  EXPECT_EQ(0, Food());
+  EXPECT_EQ(eaten + 160, pet->XP);
+}
+
 TEST_F(PetsTest, PetsEarnByTheirLevel) {
   const Ref<PlayerUnit> pet = Own(kBramblehog, 7);  // 6 coins a minute, and 4 more for each level
   player.Do([&] { EXPECT_EQ(0, pet->CurrentCoins()); });
