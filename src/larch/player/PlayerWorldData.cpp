@@ -9,10 +9,14 @@ struct WorldStatics {
   Ref<PlayerWorldData> visited;
 };
 
+// Null for an unreadable one: without it there is still a world to visit.
 template <class T>
 Ref<T> ReadOne(int id, const Bytes& bytes) {
-  const Ref<T> record = Make<T>(bytes);
-  record->HashId = id;
+  Ref<T> record;
+  Guard(Log::LEVEL_WARNING, "Failed to read " + std::to_string(id) + " of a friend's world, e=", [&] {
+    record = Make<T>(bytes);
+    record->HashId = id;
+  });
   return record;
 }
 }  // namespace
@@ -34,12 +38,14 @@ PlayerWorldData::PlayerWorldData(const Bytes& bytes) {
   fStored.Parse(bytes);
   for (const auto& [id, record] : fStored.WorldObjects) {
     const Ref<UniverseObject> object = ReadOne<UniverseObject>(id, record);
+    if (!object) continue;
     if (!object->IsOfUnknownVersion() && !object->BuildingRef())
       Log::Fatal("UniverseObject=" + std::to_string(id) + " OR its BuildingRef=" +
                  std::to_string(object->BuildingId) + " is null, MISSING FROM WORLD");
     if (object->IsKnown() && !object->IsStored()) fObjects[id] = object;
   }
-  for (const auto& [id, record] : fStored.PlayerUnits) fPets.push_back(ReadOne<PlayerUnit>(id, record));
+  for (const auto& [id, record] : fStored.PlayerUnits)
+    if (const Ref<PlayerUnit> pet = ReadOne<PlayerUnit>(id, record)) fPets.push_back(pet);
 }
 
 PlayerWorld::Objects PlayerWorldData::All() const {
