@@ -74,8 +74,8 @@ void IScreens::ShowAddResourcePopup(int resourceId, const std::string& title, bo
 }
 
 void IScreens::ShowPromoScreen(const std::string& title, const std::string& pictureUrl,
-                               const std::string& button, const Callback& callback) {
-  Open(Make<PromoScreen>(pictureUrl, button, callback), {title});
+                               const std::string& button, const Callback& callback, const std::string& note) {
+  Open(Make<PromoScreen>(pictureUrl, button, callback, note), {title});
 }
 void IScreens::ShowOfferScreen() { Open(Make<WeeklyOfferScreen>(), {Lang("unit-category-offer-lb")}); }
 void IScreens::ShowSpecialGemDealPopup() {

@@ -82,7 +82,10 @@ void OptionsScreen::AddLogin(double y) {
   const Ref<Button> login =
       Add(Make<Button>(Lang(isLoggedIn ? "setting-logout-lb" : "setting-login-lb"),
                        DynamicSprite::Get("ui", LarchTheme::ICON_FB), LarchTheme::BUTTON_ROUNDED_46x46_BLUE),
-          {kMiddle - 100, y, 200});
+          {isLoggedIn ? kMiddle - 100 : kMiddle - 220, y, 200});
+  if (!isLoggedIn)
+    Add(Text(LarchTheme::Fonts().LabelMobileOptionsGreySmaller, Lang("setting-login-game-lb")),
+        {kMiddle, y - 6, kMiddle - 20, 60});
   ui::UIRequirementManager::Add(*login, ui::EUIRequirement::INTERNET);
   Keep(login->OnRelease.add([this, device, isLoggedIn] {
     if (!device) return;

@@ -108,7 +108,8 @@ class IScreens : public Object {
   virtual void ShowUnitMarketPopup(int elementId = -1, int unitId = -1);
   virtual void ShowStoragePopup();
   virtual void ShowPromoScreen(const std::string& title, const std::string& pictureUrl,
-                               const std::string& button, const Callback& callback);
+                               const std::string& button, const Callback& callback,
+                               const std::string& note = "");
   virtual void ShowOfferScreen();
   virtual void ShowSpecialGemDealPopup();
   virtual void ShowStarterPackPopup();

@@ -48,16 +48,16 @@ void OpenStore() {
 
 void ShowPopup() {
   const auto show = [](const std::string& header, const std::string& caption,
-                       const std::function<void()>& action) {
+                       const std::function<void()>& action, const std::string& note = "") {
     Screens().ShowPromoScreen(Lang(header),
                               ContentUrl("!p/!mobile-install/" + base::LocalizationManager::GetGfxId("!bg")),
-                              Lang(caption), action);
+                              Lang(caption), action, note);
   };
   const beacon::ISNConnector& network = *BeaconClient::SN();
   if (network.IsMultiSN() && network.UseMultiSN())
-    show("claim-lb", "claim-lb", [] { Give(Settings().MobileOfferUnitId); });
+    show("header-name-free-unit", "claim-lb", [] { Give(Settings().MobileOfferUnitId); });
   else if (network.IsMultiSN())
-    show("header-name-login-with-fb", "setting-login-lb", LogIn);
+    show("header-name-login-with-fb", "setting-login-lb", LogIn, Lang("setting-login-game-lb"));
   else if (core::Config::Instance()->GetInt(core::Config::ANDROID, "show_install_mobile") == 1)
     show("header-name-install-mobile-app", "confirmation-popup-install-android-desc", OpenStore);
 }

@@ -19,7 +19,7 @@ using beacon::BeaconClient, beacon::Network;
 struct FacebookTest : testing::Test {
   struct Doors : IScreens {
     void ShowPromoScreen(const std::string& title, const std::string&, const std::string&,
-                         const Callback& callback) override {
+                         const Callback& callback, const std::string&) override {
       promotion = title;
       accept = callback;
     }
@@ -175,7 +175,7 @@ TEST_F(FacebookTest, WhoPlaysOnAPhoneWithFriendsGetsAPetOnce) {
   } players[] = {
       {"1", Network::FACEBOOK, false, "header-name-install-mobile-app", 1, 1, 0},
       {"2", Network::ANDROID, false, "header-name-login-with-fb", 1, 0, 0},
-      {"3", Network::ANDROID, true, "claim-lb", 0, 0, 1},
+      {"3", Network::ANDROID, true, "header-name-free-unit", 0, 0, 1},
       {"3", Network::ANDROID, true, "", 0, 0, 1},  // the next day
       {"4", Network::VKONTAKTE, false, "", 0, 0, 0},
   };
