@@ -4,8 +4,8 @@
 
 namespace platform {
 
-constexpr size_t kFullPacket =
-    500;  // calls: an evening without a connection leaves many, and servers have limits
+// In calls. An evening without a connection leaves many, and servers have limits.
+constexpr size_t kFullPacket = 500;
 
 class RemoteConnection::Packet : public Loader {
  public:
