@@ -47,10 +47,12 @@ void AnvilCommandGroup::Keep(bool isByServer) {
   bool isNews = !isByServer;
   for (const auto& [id, commands] : ByObject()) {
     const Ref<AbstractAnvilObject>& source = commands.front()->Source();
-    if (!isByServer)
-      ChangesAnything(commands) ? copy->Change(id, source->DoGetRaw()) : copy->Miss(id);
-    else if (source->IsInit())
-      isNews = copy->Take(id, source->DoGetRaw()) || isNews;
+    if (isByServer)
+      isNews = (source->IsInit() && copy->Take(id, source->DoGetRaw())) || isNews;
+    else if (ChangesAnything(commands))
+      copy->Change(id, source->DoGetRaw());
+    else
+      copy->Miss(id);
   }
   if (isByServer) copy->Game().SyncId = Core::SyncId();
   if (isNews) copy->Write();

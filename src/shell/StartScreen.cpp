@@ -140,7 +140,8 @@ void StartScreen::Place() {
   const double line = 1.5 * size;
 
   PlaceAt(*fGround, {0, 0, width, height});
-  if (fBackground) fIsInPage ? PlaceAt(*fBackground, picture) : Cover(picture, *fBackground);
+  if (fBackground && fIsInPage) PlaceAt(*fBackground, picture);
+  if (fBackground && !fIsInPage) Cover(picture, *fBackground);
   const Rect bar = {picture.x + places.bar.x * picture.width, picture.y + places.bar.y * picture.height,
                     places.bar.width * picture.width, places.bar.height * picture.height};
   PlaceAt(*fBar, {bar.x, bar.y, bar.width * fProgress, bar.height});

@@ -67,7 +67,10 @@ Ref<PlayerUnit> UnitGenericTileRenderer::PU() const {
 void UnitGenericTileRenderer::RenderItem() {
   const Ref<PlayerUnit> pet = PU();
   SetHelperId(pet ? GetHelperId(pet->UnitId) : "");
-  pet ? fUnitIcon->Set(pet->GetIconUrl(fSize)) : fUnitIcon->Clear();
+  if (pet)
+    fUnitIcon->Set(pet->GetIconUrl(fSize));
+  else
+    fUnitIcon->Clear();
   if (fElements) {
     fElements->SetElements(pet ? pet->UnitRef()->Elements() : std::vector<Ref<Element>>());
     fElements->setX(width() - fElements->width() - Scaled(5));

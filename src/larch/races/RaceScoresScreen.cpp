@@ -107,7 +107,10 @@ void RaceScoresScreen::Count() {
       2);
   fCounting->onComplete = WhileAlive(this, [this] {
     PlayCounting(false);
-    fRace->IsRecorded() ? ShowStars() : Keep(fRace->OnRecorded.add([this] { ShowStars(); }));
+    if (fRace->IsRecorded())
+      ShowStars();
+    else
+      Keep(fRace->OnRecorded.add([this] { ShowStars(); }));
   });
 }
 
