@@ -66,7 +66,7 @@ void LevelUpScreen::ShowUnlocked(int level) {
   double x = shown.size() == 1 ? 81 : 12;
   for (const auto& [title, picture] : shown) {
     ui::Add(*fUnlockedItems, Make<DynamicSprite>(picture), {x, 14, 128, 128});
-    ui::Add(*fUnlockedItems, Text(fonts.LabelSmallBrownStrokeFontHCenterTF, title), {x, 140, 128});
+    ui::Add(*fUnlockedItems, Text(fonts.LabelSmallBrownStrokeFontHCenterTF, title), {x, 140, 128, 20});
     x += 138;
   }
   if (const size_t rest = total - shown.size())
