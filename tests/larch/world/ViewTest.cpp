@@ -439,6 +439,24 @@ TEST_F(ViewTest, SmallThingsAreOfferedAPlaceWhereTheyAreSeen) {
   });
 }
 
+TEST_F(ViewTest, RoadsAreNoPlaceToBeOffered) {
+  player.Do([] {
+    const Ref<GameSettings> town = hm::HMGameSettings();
+    town->HasRoads = true;
+    SetSettings(town);
+  });
+  Start(true);
+  player.Do([&] { cosmos->View()->MoveCameraToCell({38, 30}, 0.1); });
+  player.Wait(500);
+  player.Do([&] {
+    cosmos->AddBuilding(Building::Get(Building::HABITAT_EARTH));
+    cosmos->ConfirmPlacing();
+  });
+  player.Wait(1000);
+  player.Do(
+      [&] { EXPECT_EQ(38, PlayerWorld::Instance()->GetByBuildingId(Building::HABITAT_EARTH).at(0)->X); });
+}
+
 TEST_F(ViewTest, StoredThingsLeaveAndComeBack) {
   Start();
   const Ref<UniverseObject> home = Build(Building::HABITAT_EARTH, 30, 30);
