@@ -42,7 +42,8 @@ TEST_F(EveryQuest, CanBeDoneOneAfterTheOther) {
       player.Wait(200);
     };
     each([](const Ref<Task>& task) {
-      for (int times = Tasks::Instance()->TargetProgress(*task); times > 0 && times < 100; --times) Do(*task);
+      for (int times = Tasks::Instance()->TargetProgress(*task); times > 0 && times <= 100; --times)
+        Do(*task);
       for (int feasts = 0; task->Value >= 100 && feasts < 3; ++feasts) Do(*task);
     });
     each([](const Ref<Task>& task) {
