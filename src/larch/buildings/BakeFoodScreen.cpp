@@ -1,5 +1,7 @@
 #include "larch/buildings/BakeFoodScreen.h"
 
+#include "larch/player/PlayerResources.h"
+
 namespace larch {
 
 namespace {
@@ -21,6 +23,8 @@ constexpr Line kLines[] = {
     {"xp-lb", LarchTheme::ICON_XP_16x16, Amount<Use::ORDER_REWARD, CResource::XP>},
     {"bake-collect-lb", LarchTheme::ICON_FOOD_16x16, Amount<Use::ORDER_REWARD, CResource::FOOD>}};
 
+bool MayBake(const Food& food) { return PlayerResources::Instance()->Level() >= food.LevelRequired; }
+
 double TileHeight() { return SystemCore::IsMobile() ? 140 : 150; }
 
 }  // namespace
@@ -41,7 +45,7 @@ class BakeFoodTileRenderer : public TileOf<Food> {
       Add(DynamicSprite::Get("ui", std::string(line.icon)), {200, y, 16, 16});
       y += 18;
     }
-    Add(Make<Button>(Lang("bake-lb"), LarchTheme::BUTTON_ROUNDED_22x22_GREEN), {66, TileHeight() - 34, 100});
+    fBake = Add(Make<Button>("", LarchTheme::BUTTON_ROUNDED_22x22_GREEN), {66, TileHeight() - 34, 100});
   }
 
   void Render(Food& food) override {
@@ -49,12 +53,16 @@ class BakeFoodTileRenderer : public TileOf<Food> {
     fTitle->SetText(food.Title());
     fIcon->Set("food", food.GetIconUrl());
     for (size_t i = 0; i < fValues.size(); ++i) fValues[i]->SetText(kLines[i].value(food));
+    fBake->SetCaption(MayBake(food) ? Lang("bake-lb")
+                                    : Lang("level-lb") + " " + std::to_string(food.LevelRequired));
+    fBake->SetIsEnabled(MayBake(food));
   }
 
  private:
   Ref<Label> fTitle;
   Ref<DynamicSprite> fIcon;
   std::vector<Ref<Label>> fValues;
+  Ref<Button> fBake;
 };
 
 void BakeFoodScreen::Initialize() {
@@ -67,8 +75,11 @@ void BakeFoodScreen::Initialize() {
     fFoods->ScrollerProperties()->Set(&ui::Scroller::SetScrollPolicy, ui::Axis::VERTICAL, "off");
   Fill(*fFoods, Food::All());
   Keep(fFoods->OnChange.add([this] {
-    SelectedFood = As<Food>(fFoods->SelectedItem());
-    if (SelectedFood) Close();
+    const Ref<Food> food = As<Food>(fFoods->SelectedItem());
+    if (!food) return;
+    if (!MayBake(*food)) return fFoods->SetSelectedIndex(-1);
+    SelectedFood = food;
+    Close();
   }));
 }
 
