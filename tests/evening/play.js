@@ -245,6 +245,8 @@ class Evening {
   held(what) { return this.server.order({ do: "object", player: this.id, kind: 1, id: stored[what] }); }
   // All that stands in the world, what hangs over it, up and down, and the pet at home: as stored and as seen.
   async owned() {
+    await this.say("wait 2000");
+    if (await this.sees("quest-complete-button")) await this.tap("quest-complete-button");  // left by the last run
     await this.tap("universe-object-0003");  // which gives the coins that have come together there
     this.has.coins = await this.held("coins");
     const stored = [11, 15].map((id) => this.server.order({ do: "object", player: this.id, kind: 3, id }));

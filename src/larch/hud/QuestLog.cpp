@@ -21,6 +21,12 @@ using core::SystemCore;
 constexpr int kInView = 3;
 constexpr double kQuest = 64, kGap = 6, kQuestPitch = kQuest + kGap, kPointerWidth = 52, kPointerHeight = 42;
 
+// A window offers the reward.
+static void OfferReward(const Ref<Task>& quest) {
+  Popups().WhenCalm([quest] {
+    if (!Tasks::Instance()->IsDelivered(*quest)) Screens().ShowQuestInfoPopup(quest->Id);
+  });
+}
 static void ShowQuests() {
   if (!PlayerWorld::IsVisiting()) Screens().ShowQuestsPopup();
 }
@@ -38,14 +44,12 @@ void QuestLog::Initialize() {
 
   const Ref<Tasks>& tasks = Tasks::Instance();
   Keep(tasks->OnActiveTasksChanged.add([this] { List(); }));
-  Keep(tasks->OnTaskComplete.add([](const Ref<Task>& quest) {
-    Popups().WhenCalm([quest] {
-      if (!Tasks::Instance()->IsDelivered(*quest)) Screens().ShowQuestInfoPopup(quest->Id);
-    });
-  }));
+  Keep(tasks->OnTaskComplete.add(OfferReward));
   Keep(GlobalEvents::OnTutorialChanged().add([this] { PlacePointers(); }));
   List();
   for (int row = 0; row < std::min(kInView, int(fTasks.size())); ++row) tasks->PlayerSawTask(fTasks[row]->Id);
+  for (const Ref<Task>& quest : fTasks)
+    if (tasks->IsComplete(*quest)) OfferReward(quest);  // the last run ended before it was taken
   PlacePointers();
 }
 
