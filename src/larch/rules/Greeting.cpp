@@ -12,20 +12,31 @@ constexpr int kKnowsTheGame = 6;  // a level
 namespace {
 struct Greetings {
   std::vector<std::function<void()>> offers;
+  bool isOver = false;
 };
-}  // namespace
 
-static void OpenOne() {
-  const auto offers = std::exchange(Context::Of<Greetings>().offers, {});
+void OpenOne() {
+  Greetings& greetings = Context::Of<Greetings>();
+  greetings.isOver = true;
+  const auto offers = std::exchange(greetings.offers, {});
   offers[size_t(base::RNG::GetRandomInt(0, int(offers.size())))]();
 }
 
+bool IsWelcome() {
+  return PlayerResources::Instance()->Level() >= kKnowsTheGame &&
+         core::NetConnectivity::Status() != core::NetConnectivity::DISCONNECTED;
+}
+}  // namespace
+
 void GreetWith(std::function<void()> offer) {
-  const bool isConnected = core::NetConnectivity::Status() != core::NetConnectivity::DISCONNECTED;
-  if (PlayerResources::Instance()->Level() < kKnowsTheGame || !isConnected) return;
-  auto& offers = Context::Of<Greetings>().offers;
-  offers.push_back(std::move(offer));
-  if (offers.size() == 1) Popups().WhenCalm(OpenOne);
+  Greetings& greetings = Context::Of<Greetings>();
+  if (greetings.isOver || !IsWelcome()) return;
+  greetings.offers.push_back(std::move(offer));
+  if (greetings.offers.size() == 1) Popups().WhenCalm(OpenOne);
+}
+
+void OpenNewOffer(std::function<void()> offer) {
+  if (IsWelcome()) Popups().WhenCalm(std::move(offer));
 }
 
 }  // namespace larch

@@ -7,6 +7,7 @@
 
 namespace larch {
 
-void GreetWith(std::function<void()> offer);
+void GreetWith(std::function<void()> offer);     // on a slow line it may come when another has been opened
+void OpenNewOffer(std::function<void()> offer);  // which has begun since
 
 }  // namespace larch
