@@ -167,7 +167,7 @@ class Button : public UIControl, public IToggle, public Padded {
 
   CalloutMaker fCalloutFactory;
   Ref<DisplayObject> fCallout;
-  bool fHasCallouts = false;
+  bool fHasCallouts = false, fIsCalloutDue = false;
 };
 
 }  // namespace ui

@@ -258,9 +258,10 @@ TEST_F(ButtonTest, NoCalloutOpensUnderARestingMouse) {
   After([&] { input.movePointer({150, 120}); });
   After([&] { button->setVisible(true); });
   EXPECT_EQ(0, opened);
-  After([&] { input.movePointer({50, 50}); });
-  After([&] { input.movePointer({150, 120}); });
+  After([&] { input.movePointer({151, 120}); });
   EXPECT_EQ(1, opened);
+  After([&] { input.movePointer({152, 120}); });
+  EXPECT_EQ(1, opened) << "it is open";
 }
 
 TEST_F(ButtonTest, ACalloutIsOpenWhileTheMouseIsOnTheButton) {
