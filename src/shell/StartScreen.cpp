@@ -102,14 +102,15 @@ static void PlaceAt(DisplayObject& object, const Rect& at) {
   object.setHeight(at.height);
 }
 
-// Keeps its shape. What has no room is cut off, more of the ground than of the sky with the title.
+// Keeps its shape. Of what is too high the ground goes, and on wide screens also the emblem above the title,
+// so that the buttons don't cover those who stand on the ground.
 static void Cover(const Rect& area, DisplayObject& picture) {
-  constexpr double kOfSky = 0.2;
+  constexpr double kEmblem = 0.155;  // ends there, as part of the height
   const Rect whole = picture.getBounds(&picture);
   const double scale = std::max(area.width / whole.width, area.height / whole.height);
   const double width = whole.width * scale, height = whole.height * scale;
-  PlaceAt(picture,
-          {area.x + (area.width - width) / 2, area.y + (area.height - height) * kOfSky, width, height});
+  const double above = height - area.height < kEmblem * height ? 0 : kEmblem * height;  // all of it or none
+  PlaceAt(picture, {area.x + (area.width - width) / 2, area.y - above, width, height});
 }
 
 static void PlaceText(TextField& text, const Rect& at, int size) {
