@@ -69,9 +69,9 @@ void IScreens::ShowNoNetworkSupported(bool canSupport) {
          {Lang("header-name-not-supported")});
     return;
   }
-  const Ref<InfoPopup> info = Make<InfoPopup>(
-      Lang("confirmation-popup-fb-login-desc") + "!\n\n" + Lang("setting-login-game-lb") + ".",
-      Lang("setting-login-lb"), DynamicSprite::Get("ui", LarchTheme::ICON_FB));
+  const Ref<InfoPopup> info =
+      Make<InfoPopup>(Lang("confirmation-popup-fb-login-desc") + "!\n\n" + Lang("setting-login-game-lb"),
+                      Lang("setting-login-lb"), DynamicSprite::Get("ui", LarchTheme::ICON_FB));
   info->OnClick = [] {
     if (const auto device = As<beacon::IMobileFBConnect>(BeaconClient::SN()))
       device->LoginFB([] {
