@@ -1,16 +1,29 @@
 // The game in a web page. The address names the entry: ?entry=scene:meadow. With &pilot the page's script may
 // command it as the pilot does, canvas.pilot("tap ball-1"); with &still time moves by such commands only.
+#include <algorithm>
 #include <iostream>
 
 #include "apps/Entry.h"
 #include "apps/Package.h"
 #include "apps/pilot/Pilot.h"
 #include "platform/Device.h"
+#include "platform/display/Display.h"
 #include "platform/native/NativeStage.h"
 #include "platform/page/WebPage.h"
 #include "platform/sdl/Host.h"
 
 using namespace platform;
+
+// The browser's own bars come and go. A device's game keeps its layout, and all of it stays in view.
+static void FitDevice() {
+  Display& display = Display::Current();
+  if (!display.stage()) return;
+  const NativeStage& window = *NativeStage::Current();
+  const Device& device = Device::Current();
+  const double width = device.fullScreenWidth, height = device.fullScreenHeight;
+  const double scale = std::min(window.width() / width, window.height() / height);
+  display.setViewPort({(window.width() - width * scale) / 2, 0, width * scale, height * scale});
+}
 
 int main() try {
   // These live as long as the page, which goes on calling after main() has returned.
@@ -29,6 +42,8 @@ int main() try {
     const NativeStage& stage = *NativeStage::Current();  // the screen that the browser's own bars leave
     device.fullScreenWidth = int(stage.width());
     device.fullScreenHeight = int(stage.height());
+    static const Connection resized = NativeStage::Current()->onResize.add(FitDevice),
+                            begun = Display::Current().onRootCreated.add([](DisplayObject&) { FitDevice(); });
   }
   entry.start();
   static Pilot pilot;
