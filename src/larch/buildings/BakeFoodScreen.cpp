@@ -65,9 +65,13 @@ class BakeFoodTileRenderer : public TileOf<Food> {
   Ref<Button> fBake;
 };
 
+int BakeFoodScreen::Rows(const UniverseObject& bakery) {
+  const int level = bakery.BuildingRef()->LevelRequired;
+  return level < 1 || level >= 18 ? 3 : level >= 8 ? 2 : 1;
+}
+
 void BakeFoodScreen::Initialize() {
-  const int level = fBakery->BuildingRef()->LevelRequired;
-  const int rows = level < 1 || level >= 18 ? 3 : level >= 8 ? 2 : 1;
+  const int rows = Rows(*fBakery);
   const double row = TileHeight() + 12;
   SetSize(Scaled(740), Scaled(rows * row));
   fFoods = Add(TileList<BakeFoodTileRenderer>(12), {12, 6, 717, rows * row - 12});

@@ -11,6 +11,8 @@ class BakeFoodScreen : public Screen {
  public:
   explicit BakeFoodScreen(Ref<UniverseObject> bakery) : fBakery(std::move(bakery)) {}
 
+  static int Rows(const UniverseObject& bakery);  // of three; a phone shows no more
+
   Ref<Food> SelectedFood;  // none until one is chosen
 
  protected:

@@ -16,6 +16,6 @@ TEST(BakeFoodScreen, WaitsForTheLevelThatAFoodNeeds) {
     e.player.Wait(200);
     return e.player.Do([&] { return e.home->DefaultSlot()->IsActive(); });
   };
-  EXPECT_FALSE(bakes("bake-food-screen-food-tile-5")) << "Cheese toast, level 7";
-  EXPECT_TRUE(bakes("bake-food-screen-food-tile-4")) << "Honey bread, level 5, in the same window";
+  EXPECT_FALSE(bakes("bake-food-screen-food-tile-5")) << "Cheese toast, level 12";
+  EXPECT_TRUE(bakes("bake-food-screen-food-tile-2")) << "Sprinkle muffins, level 3, in the same window";
 }
