@@ -23,8 +23,10 @@ void AndroidBilling::Construct() {
     fIsReady = true;
     Log::Info("[AndroidBilling] Service Ready");
     const Ref<BeaconClient_Payments>& payments = BeaconClient::Payments();
-    payments->HasProducts() ? LoadProducts()
-                            : Keep(payments->OnProductsReady.addOnce([this] { LoadProducts(); }));
+    if (payments->HasProducts())
+      LoadProducts();
+    else
+      Keep(payments->OnProductsReady.addOnce([this] { LoadProducts(); }));
   }));
   Keep(fStore->onNotSupported.add([this] {
     fIsRefused = true;
