@@ -71,9 +71,11 @@ void Touches::Change(int id, TouchPhase phase, const Point& at) {
     if (other.isDown()) other.phase = TouchPhase::STATIONARY;
     other.before = other.now;
   }
-  // A mouse that is new has come from where it was last, or from outside.
-  const Point from = phase == TouchPhase::HOVER ? fMouse.value_or(Point{-1, -1}) : at;
-  if (!Find(id)) fTouches.push_back({id, phase, from, from, {}});
+  if (!Find(id)) {
+    // A mouse has come from where it was last, or from outside; a finger begins where it is.
+    const Point from = phase == TouchPhase::HOVER ? fMouse.value_or(Point{-1, -1}) : at;
+    fTouches.push_back({id, phase, from, from, {}});
+  }
   Touch& touch = *Find(id);
   touch.phase = phase;
   touch.before = std::exchange(touch.now, at);
