@@ -4,8 +4,8 @@
 
 namespace server {
 
-// A page elsewhere may point a name of its own at this machine; then the name gives it away. What it posts
-// here comes with its origin, which only browsers tell.
+// Refuses pages from elsewhere. One may point a name of its own at this machine: then the host is that name.
+// One may post here: then the browser adds its origin. Other clients send none.
 static bool IsForThisMachine(const Request& request) {
   const std::string host = request.Header("Host"), origin = request.Header("Origin");
   const std::string name = host.substr(0, host.find(':'));

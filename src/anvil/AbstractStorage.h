@@ -14,8 +14,8 @@ namespace anvil {
 class AbstractStorage : public Object, public base::IInitializable {
  public:
   void Init() override;
-  void Load(const Ref<AnvilTransaction>&
-                transaction);  // the same with the caller's transaction, which the caller executes
+  // The same with the caller's transaction, which the caller executes.
+  void Load(const Ref<AnvilTransaction>& transaction);
   bool IsInitializing() const { return fIsInitializing && !IsInit(); }
   Signal<double> OnProgress;  // 0 to 1
 

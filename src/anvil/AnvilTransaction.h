@@ -48,7 +48,7 @@ class AnvilTransaction : public IAnvilExecutable {
   template <class Step>
   bool Run(Step step, bool success = true);
 
-  mutable std::string fId;  // once somebody has asked
+  mutable std::string fId;  // made when it is first asked for
   std::vector<Ref<AnvilCommand>> fCommands;
   Callback fCallback, fInternalCallback;
   bool fIsExecuted = false, fIsComplete = false, fVerifiesSession = true;

@@ -141,7 +141,7 @@ void Asset::AskAgainLater() {
   fPause = std::min(2 * fPause, kLongestPause);
 }
 
-// Called for each request. The picture stays as long as the most patient of them wants.
+// Called for each request. The one that keeps the picture longest counts.
 void Asset::Want(const PictureOptions& options) {
   Runtime::Current().clearTimeout(std::exchange(fLater, 0));
   if (options.CachePolicy &&

@@ -12,7 +12,7 @@ namespace assets {
 
 using platform::Texture;
 
-// A picture with what of it can be touched.
+// A picture, and which of its pixels can be touched.
 struct TextureExt {
   Ref<Texture> TextureRef;
   PixelHitArea BDE;  // in the pixels of the whole picture, margins included

@@ -11,7 +11,7 @@ class IRequirement {
  public:
   virtual ~IRequirement() = default;
   virtual bool IsRequirementInit() const = 0;
-  Signal<IRequirement&> OnRequiredInit;
+  Signal<IRequirement&> OnRequiredInit;  // nothing dispatches it yet
 };
 
 }  // namespace base

@@ -24,7 +24,7 @@ struct Monitor {
   std::deque<int64_t> samples;
   uint32_t nextPing = 0;
   bool hasBegun = false, isTried = false;
-  std::vector<std::function<void()>> waiting;  // until then
+  std::vector<std::function<void()>> waiting;  // for the end of the first try
 };
 static Monitor& S() { return Context::Of<Monitor>(); }
 

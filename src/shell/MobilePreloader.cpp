@@ -47,7 +47,7 @@ void MobilePreloader::StartUp() {
 // Without an answer the game begins with what it needs at least.
 void MobilePreloader::AskForVersion() {
   fScreen->SetInfoText("Contacting Server...");
-  core::NetConnectivity::Begin();  // what the start wants to know next
+  core::NetConnectivity::Begin();  // the start needs the answer a little later
   BeaconClient::InitRS(core::Config::Instance()->GetString(core::Config::BEACON, "remoting"));
   const std::function<void(const Ref<beacon::Application>&)> take =
       WhileAlive(this, [this](const Ref<beacon::Application>& application) {

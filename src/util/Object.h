@@ -25,9 +25,9 @@ class Object : public std::enable_shared_from_this<Object> {
   void dispose();
   bool isDisposed() const { return fIsDisposed; }  // true already while it ends
 
-  // Holds a subscription until dispose() or the object's end. So its listener may capture `this` as it is,
-  // unless it goes on after telling others, who may let go of the object. Any other callback needs
-  // WhileAlive(), below.
+  // Holds a subscription until dispose() or the object's end, so its listener may capture `this` as it is.
+  // WhileAlive(), below, is for all other callbacks, and for a listener that dispatches a signal and then
+  // goes on: the object may be gone by then.
   void Keep(Connection connection);
 
   // The names under which the tutorial, pointers and scripts find this object; "" = none.

@@ -31,7 +31,7 @@ struct Decimal {
   int places;
 };
 static Decimal ToDecimal(double magnitude) {
-  constexpr double kMost = 18446744073709551616.0;  // what 64 bits hold, and 1
+  constexpr double kMost = 18446744073709551616.0;  // one more than 64 bits hold
   if (!(magnitude < kMost)) throw std::out_of_range("The number is too large for a record");
   std::string digits = NumberText(magnitude);
   int places = 0;

@@ -115,7 +115,7 @@ void Button::HearTouch(const TouchEvent& event) {
   } else if (const Touch* mouse = event.touchOn(*this, TouchPhase::HOVER)) {
     fIsHoverSupported = true;
     SetCurrentState(STATE_HOVER);
-    // What has come under a resting mouse covers nothing beside it until the mouse moves.
+    // A button that comes under a resting mouse opens its callout only when the mouse moves.
     if (fIsCalloutDue && mouse->now != mouse->before) ShowCallout();
   }
 }

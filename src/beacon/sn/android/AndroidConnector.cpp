@@ -34,7 +34,7 @@ void AndroidConnector::Construct() {
 
 // ---- Who plays
 
-// Of the latest login. Where Facebook doesn't answer at a start, the phone's guest would play otherwise.
+// The id of the latest login, for a start at which Facebook doesn't answer. Without it the guest would play.
 static platform::LocalStore Remembered() { return platform::LocalStore("facebook"); }
 
 void AndroidConnector::SoftInit(std::function<void()> callback) {
