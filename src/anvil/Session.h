@@ -43,12 +43,13 @@ class Session {
 
   void Login();
   void HandleLogin(const Var& answer);
+  void TellOfLogin();
   void HandleNoServer();
   void HandleConnectivity(bool isConnected);
 
   // What the server has against what is here.
   void Compare();
-  void ComeBack(const std::function<void()>& callback);
+  void ComeBack();
   void AskForValues();
   void AskForValues(std::function<void(const AnvilLocalStorageProvider::Values& atServer)> onValues);
   void Agree();
