@@ -43,7 +43,7 @@ void RemotingServer::Resume() {
   ProcessSoon();
 }
 
-// Nobody else need hold a call. Those that are still out end with their player.
+// Keeps calls alive until they are answered, or the run ends.
 struct PendingCalls {
   std::vector<Ref<RemotingCall>> all;
 };

@@ -1,5 +1,5 @@
 // A picture file or a named atlas, shared by all that show it. The AssetManager makes it, and it goes when
-// nobody has used it for a while.
+// it hasn't been used for a while.
 #pragma once
 
 #include "assets/AssetLoader.h"
@@ -7,7 +7,7 @@
 
 namespace assets {
 
-// What becomes of a picture that nobody uses: it goes at once, after two or three seconds, or never.
+// What becomes of a picture that isn't used any more: it goes at once, after two or three seconds, or never.
 enum class CachePolicy { NONE, VOLATILE, PERSISTENT };
 // A single picture may be cut to what can be seen, which takes less memory and looks the same.
 enum class ClipPolicy { NO_CLIPPING, TIGHT };

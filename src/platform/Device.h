@@ -28,7 +28,7 @@ struct Device {
   std::string description() const;  // one line of all this
 
   std::string applicationId, publisherId;  // of the installed program
-  // Whether the system tells an installed program who it is; not on a developer's computer.
+  // Whether the system tells an installed program the two above; not on a developer's computer.
   bool hasSystemProperties = true;
   std::optional<std::string> id() const;  // the same for good; none where nothing can be kept
 

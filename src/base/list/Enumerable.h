@@ -212,7 +212,7 @@ class Enumerable {
   std::optional<T> ElementAtOrNone(int index) const {
     return index < 0 ? std::nullopt : Skip(index).FirstOrNone();
   }
-  // The same for callers who know that there is one; they throw if not.
+  // The same where there must be one; they throw if there is none.
   T First() const { return Sure(FirstOrNone(), "Seqnence contains no elements"); }
   T Last() const { return Sure(LastOrNone(), "Seqnence contains no elements"); }
   T Single() const { return Sure(SingleOrNone(), "Sequence does not contain one element"); }

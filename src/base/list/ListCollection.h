@@ -1,7 +1,7 @@
 // What a list control shows: items in order, and signals for their changes.
 //
-// The items stay in the vector they came in. A caller who shares that vector may go on changing it, and then
-// announces it by UpdateItemAt or by setting another one.
+// The items stay in the vector they came in. It can be shared and changed outside, if each change is
+// then announced by UpdateItemAt or by setting another one.
 #pragma once
 
 #include "base/list/ListData.h"

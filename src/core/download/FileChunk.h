@@ -11,7 +11,7 @@ class FileChunk : public Object {
  public:
   using OnEnd = std::function<void(FileChunk& chunk, bool isWhole)>;  // called once
 
-  // `size` is that of the whole file, 0 when nobody knows it yet.
+  // `size` is that of the whole file, 0 while it is unknown.
   FileChunk(std::string url, FileParts::Range range, int64_t size, OnEnd onEnd)
       : fUrl(std::move(url)), fRange(range), fSize(size), fOnEnd(std::move(onEnd)) {}
   void Construct() override;

@@ -37,7 +37,7 @@ class TouchEvent {
   const Touch* touchOn(const DisplayObject& object, std::optional<TouchPhase> phase = {}) const;
   std::vector<Touch> touchesOn(const DisplayObject& object, std::optional<TouchPhase> phase = {}) const;
 
-  void stop() { fIsStopped = true; }  // nobody further hears it
+  void stop() { fIsStopped = true; }  // no other listener hears it
   bool isStopped() const { return fIsStopped; }
 
  private:

@@ -36,7 +36,7 @@ struct HttpAnswer {
   std::string redirect;  // where to, when the carrier leaves going there to us
   bool isOver = false;
   std::optional<HttpError> error;
-  bool wasSent = true;  // false when there was nobody to send it to
+  bool wasSent = true;  // false when no server could be reached
 
   bool hasNews = false;
   void end(std::optional<HttpError> why = {}) {
