@@ -33,7 +33,8 @@ class BitmapAtlas : public Object {
   std::span<const AtlasFrame> FramesWith(std::string_view prefix) const;
   const AtlasFrame* Find(std::string_view name) const;  // null when there is none
 
-  // Replaces the one with the same name. Throws once one of them is shown.
+  // Replaces the one with the same name. What Find() and FramesWith() gave before is gone then. Throws once
+  // one of them is shown.
   void AddRegion(const AtlasFrame& frame);
 
   const Ref<Texture>& GetTexture(const AtlasFrame& frame);  // one of Frames()
