@@ -22,7 +22,11 @@ void Pay(const ResourceItems& items, const Ref<anvil::AnvilTransaction>& transac
 void TellOfPurchase(const Deal& deal) {
   CResourceItem price;
   ResourceItems goods;
-  for (const CResourceItem& item : deal.Amounts) item.Amount < 0 ? price = item : goods.emplace_back(item);
+  for (const CResourceItem& item : deal.Amounts)
+    if (item.Amount < 0)
+      price = item;
+    else
+      goods.push_back(item);
   PlayerResources::Instance()->OnPurchaseCompleted.dispatch(price, goods, deal.Source, "");
 }
 

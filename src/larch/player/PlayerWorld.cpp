@@ -130,7 +130,8 @@ void PlayerWorld::Add(const Ref<UniverseObject>& object, const ResourceItems& pr
          });
 }
 void PlayerWorld::Insert(const Ref<UniverseObject>& object, Done done) {
-  IsRefused("Insert") ? Tell(done)(0, false) : Add(object, {}, done);
+  if (IsRefused("Insert")) return Tell(done)(0, false);
+  Add(object, {}, done);
 }
 void PlayerWorld::Buy(const Ref<UniverseObject>& object, Done done) {
   if (IsRefused("Buy")) return Tell(done)(0, false);

@@ -13,7 +13,11 @@ using Font = LarchTheme_Font;
 
 static void PlayCounting(bool isPlaying) {
   const auto sound = core::SoundManager::GetInstance().GetSoundItem(std::string(Audio::ON_SCORE_COUNTING));
-  if (sound) isPlaying ? sound->Play(1, 0, 9999) : sound->Destroy();
+  if (!sound) return;
+  if (isPlaying)
+    sound->Play(1, 0, 9999);
+  else
+    sound->Destroy();
 }
 
 void RaceScoresScreen::Initialize() {
