@@ -11,7 +11,7 @@ class BakeFoodScreen : public Screen {
  public:
   explicit BakeFoodScreen(Ref<UniverseObject> bakery) : fBakery(std::move(bakery)) {}
 
-  static int Rows(const UniverseObject& bakery);  // of three; a phone shows no more
+  static int Rows(const UniverseObject& bakery);  // of three foods each; on a phone there are no others
 
   Ref<Food> SelectedFood;  // none until one is chosen
 

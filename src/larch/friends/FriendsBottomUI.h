@@ -1,5 +1,5 @@
-// The strip of friends in the footer, the most experienced first. A press visits a friend who plays
-// the game, and invites one who doesn't yet.
+// The strip of friends in the footer, the most experienced first. A press visits a friend who plays the game,
+// and invites one who doesn't yet.
 #pragma once
 
 #include "beacon/social/SocialUserList.h"

@@ -21,7 +21,6 @@ using core::SystemCore;
 constexpr int kInView = 3;
 constexpr double kQuest = 64, kGap = 6, kQuestPitch = kQuest + kGap, kPointerWidth = 52, kPointerHeight = 42;
 
-// A window offers the reward.
 static void OfferReward(const Ref<Task>& quest) {
   Popups().WhenCalm([quest] {
     if (!Tasks::Instance()->IsDelivered(*quest)) Screens().ShowQuestInfoPopup(quest->Id);

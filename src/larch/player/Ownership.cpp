@@ -35,7 +35,8 @@ bool CountsFor(const Building& building, const UniverseObject& object) {
   return IsPlainFarm(building) ? IsPlainFarm(other) : Family(other) == Family(building);
 }
 
-// How many rewards each building has given is stored beside the progress of quests, as a number below 0.
+// How many rewards each building has given. It is stored beside the progress of quests: their ids are the
+// keys above 0, those of buildings the keys below.
 auto Rewarded() { return anvil::AnvilHash<int32_t, int32_t>::GetInstance(EAnvilHash::TASK_TRACKING); }
 int TimesRewarded(const Building& building) {
   const int32_t* times = Rewarded()->Find(-building.Id);

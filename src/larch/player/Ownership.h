@@ -13,8 +13,8 @@ struct Ownership {
   static bool CanOwnMore(const Building& building) {
     return CurrentOwned(building) < MaxNumberCanOwn(building);
   }
-  // What a building gives when it is finished, which the player gets only with more of them than ever before:
-  // levels can't be had by selling and building again. `arriving` counts those that don't stand there yet.
+  // What a building gives when it is finished. It gives nothing unless the player has more of them than ever
+  // before: else levels could be had by selling and building again. `arriving` are still to be built.
   static ResourceItems BuildReward(const Building& building, int arriving = 0);
   static Deed TakingBuildReward(const Building& building);
   static bool CanComeBack(const UniverseObject& stored);  // it may count already

@@ -1,4 +1,4 @@
-// The player chooses a runner among the own pets, the fastest on this track first. Besides, the track, a pet
+// The player chooses one of their pets to run, the fastest on this track first. Besides, the track, a pet
 // that would suit it, and the rivals.
 #pragma once
 

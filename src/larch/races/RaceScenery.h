@@ -16,7 +16,7 @@ class RaceScenery : public platform::Sprite {
   static std::vector<std::string> PictureUrls();  // all that it shows
 
   const Ref<platform::Sprite>& Lane(size_t number) const { return fLanes.at(number); }
-  void ShowInFront(const std::vector<size_t>& lanes);  // of the others, which stand as they are near
+  void ShowInFront(const std::vector<size_t>& lanes);  // of all others; {}: the nearer hides the farther
   void LookAt(int way);  // what is so far along, in reference pixels, comes to the left edge
 
  private:

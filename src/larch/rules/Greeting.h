@@ -7,7 +7,7 @@
 
 namespace larch {
 
-void GreetWith(std::function<void()> offer);     // on a slow line it may come when another has been opened
-void OpenNewOffer(std::function<void()> offer);  // which has begun since
+void GreetWith(std::function<void()> offer);     // too late when one has opened, as on a slow line
+void OpenNewOffer(std::function<void()> offer);  // for one that begins while the game runs
 
 }  // namespace larch

@@ -48,7 +48,7 @@ bool CanFinish(const Task& task) {
          });
 }
 
-// Players who bought land before they were asked to have done what the last of these quests ask for.
+// When all land is open there is none left to buy, so quests that ask for it are done.
 int LandOpened(int counted) {
   return PlayerLand::Instance()->NextExpansionCost().empty() ? std::max(1, counted) : counted;
 }

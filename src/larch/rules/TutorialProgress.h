@@ -1,5 +1,5 @@
-// How far the player has come in the tutorial. It is stored after each of its groups; a
-// player who leaves inside one begins that group anew.
+// How far the player has come in the tutorial. It is stored after each of its groups; a player who leaves
+// inside one begins that group anew.
 #pragma once
 
 #include "anvil/AbstractStorage.h"

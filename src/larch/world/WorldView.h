@@ -39,7 +39,7 @@ class WorldView : public WorldCamera {
 
   // A building on its way to a place: a new one, one from storage, or one that moves. It follows the pointer
   // and is put down by a click; on a device the player drags it, and says when it stands right. `confirm` is
-  // called for a place where it can stand. Does nothing unless it can begin.
+  // called for a place where it can stand. Does nothing unless CanBeginPlacing().
   using Confirm = std::function<void(const Cell&)>;
   void BeginPlacing(const Ref<UniverseIso>& thing, Confirm confirm);
   bool CanBeginPlacing() const { return !IsPlacing() && !LockSelectedObject; }
@@ -54,8 +54,8 @@ class WorldView : public WorldCamera {
   void AddDummyObject(const Cell& cell, const std::string& pictureUrl, int rows);
   void RemoveDummyObject();
 
-  // For looking into a picture: "g" the ground, "a" the locks, "r" the roads, "c" what stands there,
-  // "o" what is over it.
+  // For looking into a picture: "g" the ground, "a" the locks, "r" the roads, "c" what stands there, "o" what
+  // is over it.
   void ShowHideLayer(char letter);
 
   Ref<UniverseIso> Add(const Ref<Building>& building, int objectId, const Cell& cell);
