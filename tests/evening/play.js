@@ -190,7 +190,7 @@ class Evening {
     }
     await this.say(`move ${x} ${y}`);
   }
-  // When nothing is left to do with a building, a press beside it closes its bar; land that isn't open would ask for its price.
+  // A press beside a building closes its bar. It must not meet land that isn't open, which asks for its price.
   async tapGround() {
     if (await this.sees("mobile-footer-market-button")) return;
     for (const y of [65, 95, 125, 155, 185])

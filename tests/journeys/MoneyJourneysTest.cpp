@@ -1,5 +1,5 @@
-// Who has paid has the gems, once: in every network, with the whole game but its screens, whatever the
-// network says and whenever the program dies.
+// A player who has paid has the gems, once: in every network, with the whole game but its screens, whatever
+// the network says and whenever the program dies.
 #include <gtest/gtest.h>
 
 #include "larch/rules/Purchase.h"

@@ -134,7 +134,7 @@ TEST_F(PurchaseTest, AnOrderWaitsForItsEndBeforeTheNext) {
   EXPECT_EQ(1u, player->network->payments.size());
   EXPECT_EQ("", told);
 
-  // Paid by phone bill, an hour later: whoever asks for more gets what is there.
+  // Paid by phone bill, an hour later: a player who asks for more gets what is there.
   const int gems = player->Has(CResource::CASH);
   Answer(player, EOrderStatus::GATEWAY_INITIATED);
   player->Wait(3600000);
