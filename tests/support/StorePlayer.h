@@ -37,6 +37,7 @@ class StoreClient : public anvil::IAnvilClient {
   }
 
   int64_t userId;
+  int returns = 0;  // that the store has told of
 
  private:
   void Ping() {
@@ -51,7 +52,8 @@ class StoreClient : public anvil::IAnvilClient {
   void Hear(bool isConnected) {
     if (std::exchange(fIsConnected, isConnected) == isConnected) return;
     OnConnectedChanged.dispatch(isConnected);
-    if (isConnected) anvil::Core::SwitchUser();  // the service client does so when it is back
+    // The service client does so when it is back, and then sends what has waited.
+    if (isConnected) anvil::Core::SwitchUser(util::WhileAlive(this, [this] { ++returns; }));
   }
 
   std::string fUrl;
