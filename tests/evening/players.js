@@ -42,6 +42,7 @@ class Server {
     server.program = new Program("server/server", "--control", "--port", "0",
       "--state", server.folder + "/state", "--content", built + "/package/embedded", ...options);
     server.address = (await server.program.read()).replace("listening on ", "");
+    await server.order({ do: "clock", set: Date.UTC(2026, 0, 1, 9) });  // no day ends meanwhile
     await server.calm();
     return server;
   }

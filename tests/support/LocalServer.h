@@ -5,9 +5,12 @@
 #include "platform/net/Http.h"
 #include "platform/net/RemoteConnection.h"
 #include "server/Server.h"
+#include "tests/support/Morning.h"
 
 struct LocalServer : platform::Source {
-  explicit LocalServer(server::Options options = {}) : server(Testing(std::move(options))) {}
+  explicit LocalServer(server::Options options = {}) : server(Testing(options)) {
+    if (options.state.empty()) Do(kMorning);
+  }
   void poll(int) override {
     if (platform::Http::Current().pendingRequests() > 0) server.Poll(0);  // nobody else asks
   }

@@ -8,11 +8,15 @@
 #include "platform/data/Files.h"
 #include "platform/data/Json.h"
 #include "tests/support/ChildProcess.h"
+#include "tests/support/Morning.h"
 
 class ServerProcess {
  public:
   // The state outlives the process in this folder; `content` below it is what the content tool would write.
-  explicit ServerProcess(std::string folder) : fFolder(std::move(folder)) { Start(); }
+  explicit ServerProcess(std::string folder) : fFolder(std::move(folder)) {
+    Start();
+    Do(kMorning);
+  }
 
   void Start() {  // again at the same address
     fProcess = std::make_unique<ChildProcess>(
