@@ -92,12 +92,14 @@ void AnvilCommandGroup::Send() {
     Log::Err("HandleOnNetStatus=" + platform::WriteJson(event));
     HandleLoss();
   }));
+  // A late answer to an earlier try counts, too, unless it tells how things stood before another login.
+  const auto onResult = WhileAlive(this, [this, syncId = fSyncId](const Var& answer) {
+    if (syncId == fSyncId) HandleResult(answer);
+  });
   const auto onStatus = [](const Var& fault) {
     Log::Err("$HandleOnResponderStatus=" + platform::WriteJson(fault));
   };
-  connector->call(Core::ServiceName + "ExecCG",
-                  {WhileAlive(this, [this](const Var& answer) { HandleResult(answer); }), onStatus},
-                  {Core::ApplicationId(), GetBytes()});
+  connector->call(Core::ServiceName + "ExecCG", {onResult, onStatus}, {Core::ApplicationId(), GetBytes()});
   fTimeout = platform::Runtime::Current().setTimeout(kDoubt, WhileAlive(this, [this] { HandleSilence(); }));
 }
 
