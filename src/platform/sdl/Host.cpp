@@ -13,6 +13,8 @@
 
 namespace platform {
 
+constexpr int kTitleBar = 40;  // the desktop's, at most
+
 static void Check(bool isGood, const char* what) {
   if (!isGood) throw std::runtime_error(std::string(what) + ": " + SDL_GetError());
 }
@@ -58,11 +60,17 @@ Host::Host(const Options& options) : fOptions(options) {
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
   SDL_GL_LoadLibrary(nullptr);  // and never unloaded: the next host of this process begins at once
-  // A device's screen keeps its size. In a browser it is the page that gives it one.
+  // A device's screen keeps its size, so all of it must fit. In a browser it is the page that gives it one.
   const uint32_t resizable = kIsInBrowser || options.isInPage ? SDL_WINDOW_RESIZABLE : 0;
+  int screenWidth = options.width, screenHeight = options.height;
+  SDL_Rect room;
+  if (!resizable && !options.isOffscreen && SDL_GetDisplayUsableBounds(0, &room) == 0) {
+    screenWidth = std::min(screenWidth, room.w);
+    screenHeight = std::min(screenHeight, room.h - kTitleBar);
+  }
   const char* title = options.title.empty() ? nullptr : options.title.c_str();  // a page has its own
-  fWindow = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
-                             options.height, SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI | resizable);
+  fWindow = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, screenWidth, screenHeight,
+                             SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI | resizable);
   Check(fWindow, "No window");
   fBegan = Counter();
 
