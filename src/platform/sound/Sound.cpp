@@ -2,6 +2,8 @@
 
 namespace platform {
 
+constexpr int64_t kLongestLag = 1000;  // ms
+
 void Sound::Construct() {
   if (fFile) {
     Runtime::Current().post(WhileAlive(this, [this] { Open(); }));
@@ -82,10 +84,12 @@ void Channel::stop() {
   fSound = nullptr;
 }
 
-// The voice is left to fade out by itself: what is heard lags a little behind.
+// What is heard lags a little behind, so the voice may end by itself. After a sleep of the machine it lags a
+// lot, and would play on beside the next music.
 void Channel::End() {
   fPosition = fSound->length();
   fBegan = std::nullopt;
+  if (fVoice) Runtime::Current().setTimeout(kLongestLag, [voice = fVoice] { voice->isStopped = true; });
   fVoice = nullptr;
   fSound = nullptr;
   onEnd.dispatch();

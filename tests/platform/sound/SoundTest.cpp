@@ -79,6 +79,17 @@ TEST_F(SoundTest, AStoppedSoundFadesWithoutAClick) {
   EXPECT_EQ(0, Listen(10));
 }
 
+TEST_F(SoundTest, AMachineThatHasSleptPlaysNoEndedSoundBesideTheNext) {
+  Listen(1);
+  runtime.advance(1);
+  const Ref<Channel> channel = Loaded(60000)->play();
+  EXPECT_GT(Listen(10), 0);
+  runtime.turn(8 * 60 * 60 * 1000, 0);
+  runtime.advance(2000);
+  Listen(10);  // it fades
+  EXPECT_EQ(0, Listen(10));
+}
+
 TEST_F(SoundTest, WhatIsNoSoundSaysSo) {
   for (const Bytes& file :
        {Bytes(), Bytes("RIFF"), Bytes("RIFF....WAVEfmt "), Bytes("no sound at all, not even noise")}) {
