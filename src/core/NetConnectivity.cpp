@@ -77,7 +77,8 @@ void NetConnectivity::Check(std::function<void(const std::string&)> callback) {
         Runtime::Current().clearTimeout(S().nextPing);
         S().nextPing =
             Runtime::Current().setTimeout(success ? kConnectedDelay : kDisconnectedDelay, [] { Check(); });
-        if (success) TakeTime(answer);
+        // A late answer tells an old time: the machine may have slept meanwhile.
+        if (success && call.ResponseTime() <= kPatience) TakeTime(answer);
         if (callback) callback(Status());
       });
 }

@@ -51,3 +51,16 @@ TEST_F(ConnectivityTest, FindsTheServerAgain) {
   Runtime::Current().advance(90000);
   EXPECT_EQ("connected disconnected connected disconnected connected ", heard) << "silence counts as a loss";
 }
+
+TEST_F(ConnectivityTest, AnAnswerFromBeforeASleepSetsNoClockBack) {
+  Runtime& runtime = Runtime::Current();
+  NetConnectivity::Check();
+  runtime.advance(100);
+  const int64_t evening = Config::ServerTime().ms, night = 8 * 60 * 60 * 1000;
+  bool isAnswered = false;
+  NetConnectivity::Check([&](const std::string&) { isAnswered = true; });
+  for (int i = 0; i < 100; ++i) runtime.pollSources(1);  // it has come, and waits for the next turn
+  runtime.turn(runtime.counterMs() + night, 0);
+  EXPECT_TRUE(isAnswered);
+  EXPECT_NEAR(evening + night, Config::ServerTime().ms, 1000);
+}
