@@ -74,20 +74,13 @@ Motion Moving(int view, int frame) {
 
 }  // namespace
 
-const std::vector<Menagerie::View> Menagerie::kViews = {
-    {1, 3, true, "idle", "3", ""},       {2, 6, false, "walking", "23", ""},
-    {8, 3, false, "panel", "234", ""},   {9, 1, false, "icon", "1234", "3"},
-    {10, 6, false, "running", "3", "3"}, {14, 1, false, "pose", "3", "3"},
-    {15, 1, false, "pose", "3", "3"},    {16, 1, false, "pose", "3", "3"},
-    {17, 1, false, "pose", "3", "3"},    {18, 1, false, "pose", "3", "3"},
-    {19, 1, false, "pose", "3", "3"},    {20, 1, false, "face", "1", "1"},
-    {21, 10, true, "world", "2", ""},    {22, 5, true, "world", "", "2"}};
-
-const Menagerie::View* Menagerie::FindView(int number) {
-  const auto found =
-      std::find_if(kViews.begin(), kViews.end(), [&](const View& view) { return view.number == number; });
-  return found == kViews.end() ? nullptr : &*found;
-}
+const Views Menagerie::kViews = {{1, 3, true, "idle", "3", ""},       {2, 6, false, "walking", "23", ""},
+                                 {8, 3, false, "panel", "234", ""},   {9, 1, false, "icon", "1234", "3"},
+                                 {10, 6, false, "running", "3", "3"}, {14, 1, false, "pose", "3", "3"},
+                                 {15, 1, false, "pose", "3", "3"},    {16, 1, false, "pose", "3", "3"},
+                                 {17, 1, false, "pose", "3", "3"},    {18, 1, false, "pose", "3", "3"},
+                                 {19, 1, false, "pose", "3", "3"},    {20, 1, false, "face", "1", "1"},
+                                 {21, 10, true, "world", "2", ""},    {22, 5, true, "world", "", "2"}};
 
 Creature Menagerie::Find(const Row& pet) const {
   const std::vector<std::string> elements = pet.Words("elements");

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "content/draw/Painter.h"
+#include "content/draw/View.h"
 
 namespace content {
 
@@ -19,15 +20,7 @@ class Menagerie {
   // What a pet looks like: from level 7 on it wears something, and it grows.
   enum class Look { Young, Grown, Proud };
 
-  // The pictures that the game asks for, by their number.
-  struct View {
-    int number, frames;
-    bool isOfWorld;  // scaled like the ground, not like the interface
-    const char* name;
-    const char *webSizes, *deviceSizes;  // the codes of the sizes that are asked for
-  };
-  static const std::vector<View> kViews;
-  static const View* FindView(int number);
+  static const Views kViews;
 
   Menagerie(const Tables& tables, const Painter& painter) : fTables(tables), fPainter(painter) {}
 

@@ -88,7 +88,7 @@ void Workshop::CheckPictures() {
       {"animals", [&](const Row& row) {
          const Creature any{row.Text("picture"), "earth", "paw"};
          for (int view : {8, 20})  // with closed eyes, and the face
-           menagerie.Frame(any, *Menagerie::FindView(view), 2, Menagerie::Look::Proud, 16);
+           menagerie.Frame(any, *Menagerie::kViews.Find(view), 2, Menagerie::Look::Proud, 16);
        }}};
   std::vector<std::string> faults[std::size(steps)];
   InParallel(std::size(steps),
@@ -196,7 +196,7 @@ void Workshop::DrawAll(Ledger& ledger, const std::vector<std::string>& addresses
 static bool IsForPhotos(const std::string& address, bool isOfCars) {
   if (address.find("/!u/") == address.npos) return false;
   const int view = LeadingInt(address.substr(address.rfind('/') + 5, 3));
-  const Literal name = isOfCars ? Cars::FindView(view)->name : Menagerie::FindView(view)->name;
+  const Literal name = isOfCars ? Cars::kViews.Find(view)->name : Menagerie::kViews.Find(view)->name;
   return name == "pose" || name == "turntable";
 }
 
