@@ -3,8 +3,8 @@
 #include <filesystem>
 #include <fstream>
 
+#include "content/tool/DrawingCode.h"
 #include "content/tool/Files.h"
-#include "content/tool/Hand.h"
 #include "platform/data/Encoding.h"
 
 namespace content {
@@ -21,7 +21,7 @@ Ledger::Ledger(std::string folder, const Tables& tables) : fFolder(std::move(fol
 }
 
 std::string Ledger::Seal(const std::string& recipe, const std::vector<std::string>& questions) const {
-  std::string all = kHand + recipe;
+  std::string all = kDrawingCode + recipe;
   for (const std::string& question : questions) all += "\n" + fTables.Answer(question);
   return platform::Sha1(all);
 }
