@@ -1,4 +1,13 @@
-// Orders for tests and scripts, one word each: failures, time, other devices, stored values, copies of all.
+// Orders for tests and scripts: {"do": word, …}. A server that was started with --control takes them by POST
+// /control with the header "X-Control: 1". Those about people and purchases are in ServiceWords.cpp.
+//
+//   fail, noise, file, offline, calm    failures, see Troubles.h and FileServer.h; calm ends them
+//   clock                               {set, add, rate}: the servers' time, in ms
+//   lose-session, status                {player}; the latter also {code}, of the account
+//   second-device                       {player, changes, upload}: another device logs in and plays
+//   object                              {player, kind, id, types, value}: reads a stored value, or writes it
+//   journal                             {from}: the calls after that entry
+//   save, load, reset                   {name}: copies of the whole state
 #pragma once
 
 #include "server/Parts.h"
