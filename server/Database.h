@@ -1,8 +1,7 @@
 // The server's memory: one SQLite file. Every statement is prepared once and its values are bound, never
 // written into its text.
 //
-//   for (Query row(db, "SELECT sync FROM player WHERE app = ? AND id = ?", app, id); row.Next();)
-//   …row.Whole(0)…
+//   for (Query row(db, "SELECT id FROM player WHERE app = ?", app); row.Next();) Use(row.Whole(0));
 #pragma once
 
 #include <concepts>

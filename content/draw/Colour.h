@@ -1,3 +1,4 @@
+// A colour in parts of 1, not multiplied by its alpha.
 #pragma once
 
 #include <algorithm>

@@ -2,8 +2,7 @@
 // it, and the local server asks it for pictures that nobody has drawn yet:
 //
 //   content::Workshop workshop(content::Workshop::Here());
-//   if (workshop.Draw("build/content", "!w/!u/0005/00050090300.pak")) …  // now stands in
-//   build/content/hm/cdn
+//   workshop.Draw("build/content", "!w/!u/0005/00050090300.pak");  // into build/content/hm/cdn
 #pragma once
 
 #include "content/tool/Catalogue.h"

@@ -1,7 +1,7 @@
 // Patience with servers that say nothing, for steps that can go on without them.
 //
-//   BeaconClient::GetApplicationInfo(Await([this] { BeginWithTheOldPictures(); }, [this](const auto& told) {
-//   … }));
+//   const auto without = [this] { BeginWithTheOldPictures(); };
+//   BeaconClient::GetApplicationInfo(Await(without, [this](const auto& told) { … }));
 #pragma once
 
 #include "platform/Runtime.h"

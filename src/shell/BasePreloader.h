@@ -1,8 +1,8 @@
 // The beginning of every run: reads the settings, shows the start screen, opens the session with the service
 // and hands over to the game, whose progress it shows.
 //
-//   BasePreloader::Begin({.Edition = "hm", .Settings = document, .MakeCore = [] { return Make<hm::HMCore>();
-//   }});
+//   const auto core = [] { return Make<hm::HMCore>(); };
+//   BasePreloader::Begin({.Edition = "hm", .Settings = document, .MakeCore = core});
 #pragma once
 
 #include "beacon/BeaconClient.h"

@@ -1,4 +1,4 @@
-// For tests of the game's rules: a player at a server of his own, and what a story begins with.
+// For tests of the game's rules: a player at a server of their own, and what a story begins with.
 #pragma once
 
 #include <gtest/gtest.h>

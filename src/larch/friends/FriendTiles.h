@@ -1,4 +1,4 @@
-// Tiles for lists of other screens than the ones there are: a gift for friends, and who was picked to get it.
+// Tiles that no screen shows yet: a gift for friends, and a friend who was picked to get it.
 #pragma once
 
 #include "beacon/sn/SNUser.h"

@@ -1,5 +1,5 @@
-// Tiles for lists of other shops than the ones there are: a pack with a button of its own, the pack that
-// covers what somebody lacks, and what a favourite pet could wear.
+// Tiles that no shop shows yet: a pack with a button of its own, the pack that covers what a player lacks,
+// and what a favourite pet could wear.
 //
 //   Fill(*list, {MarketItem::Of(pack)});  // of AdjustResourceTileRenderers
 #pragma once

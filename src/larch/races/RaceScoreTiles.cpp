@@ -36,7 +36,7 @@ void MasteryRewardsTileRenderer::Render(MasteryReward& reward) {
 
 // ---- Players
 
-// Whatever somebody calls himself: it stays in its line.
+// Names may be of any length: each stays in its line.
 static Ref<Label> NameOf(double width) {
   const Ref<Label> name = Text(LarchTheme::Fonts().OnPanel(Font::SIZE_SMALL));
   name->SetWordWrap(false);

@@ -18,7 +18,7 @@ class FavoriteUnitController : public IUniverseObjectDataProvider {
   void SetUnit(int petId, std::function<void(int former, int now)> callback = nullptr);
   void SetEffect(int effectId);
 
-  // There is never anything to do.
+  // The garden does no work.
   bool IsWorking() const override { return false; }
   bool IsWorkComplete() const override { return true; }
   double Progress() const override { return 0; }

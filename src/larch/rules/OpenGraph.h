@@ -1,5 +1,5 @@
-// Tells the player's friends on Facebook what he has built, hatched and raised. In other networks nobody
-// hears of it.
+// Tells the player's friends on Facebook what was built, hatched and raised. In other networks nobody hears
+// of it.
 #pragma once
 
 #include "util/util.h"

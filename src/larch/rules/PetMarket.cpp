@@ -33,7 +33,7 @@ struct Work : IUniverseObjectDataProvider {
     return std::min(1., Market()->SecondsRunning() / double(PetMarket::MIN_RESET_TIME));
   }
   double WorkSecondsLeft() const override { return Market()->SecondsRemaining(); }
-  void CompleteWork() override {}  // the player does, where he sees what he gets
+  void CompleteWork() override {}  // the player does, where the rewards are shown
   std::string State() const override {
     const std::string state = Market()->InternalState();
     if (state == PetMarket::STATE_STARTED_ACTIVE) return UniverseObject::STATE_WORK_WORKING;

@@ -1,5 +1,5 @@
 // The pet market: for half a day friends help, and for every few of them the player gets coins, then food,
-// then a gem. What he hasn't claimed by then comes with the end of the run.
+// then a gem. What isn't claimed by then comes with the end of the run.
 //
 //   PetMarket::Instance()->Begin();
 //   if (PetMarket::Instance()->CanClaim(CResource::COINS)) …

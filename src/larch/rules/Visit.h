@@ -1,5 +1,5 @@
-// Helping a friend in his world: so many buildings a day, each once. A help counts with its reward, and the
-// last one brings his thanks:
+// Helping a friend during a visit: so many buildings a day, each once. A help counts with its reward, and the
+// last one brings the friend's thanks:
 //
 //   if (Visit::Instance()->RegisterUsedBuilding(home->HashId)) …
 //   Visit::Instance()->Reward(host, home->HashId, {coins, food}, [](bool success) { … });
@@ -34,7 +34,7 @@ class Visit : public Single<Visit, anvil::AbstractStorage> {
   bool HasUsedBuilding(int hashId) const;
   int BuildingsUsedCount() const;
   int RemainingActions() const { return MAX_ACTIONS - BuildingsUsedCount(); }
-  bool HasVisitedFriend(int64_t userId) const;  // and helped him, today
+  bool HasVisitedFriend(int64_t userId) const;  // and helped there, today
 
   void Invalidate();
   Signal<int64_t> OnVisit;

@@ -1,4 +1,4 @@
-// What a pet does that only sits there. Begun once, it goes on as long as the picture is in use.
+// Small movements for pets that stay in their place. Begun once, they go on as long as the picture is in use.
 #pragma once
 
 #include "assets/DynamicClip.h"
