@@ -136,12 +136,15 @@ TEST_F(FriendsTest, WhoPressesThisAndThatMeanwhileArrives) {
 }
 
 TEST_F(FriendsTest, FriendsHelpAtTheMarketWhenTheyAreAsked) {
-  ann.Do([] { Screens().ShowPetMarketPopup(); });
-  ann.Wait(600);
-  EXPECT_TRUE(ann.Press("pet-market-button"));
-  ann.Wait(1000);
-  EXPECT_TRUE(ann.Press("friends-tab-app-users"));
-  ann.Wait(1000);
+  const auto showFriends = [&] {
+    ann.Do([] { Screens().ShowPetMarketPopup(); });
+    ann.Wait(600);
+    EXPECT_TRUE(ann.Press("pet-market-button"));
+    ann.Wait(1000);
+    EXPECT_TRUE(ann.Press("friends-tab-app-users"));
+    ann.Wait(1000);
+  };
+  showFriends();
   EXPECT_TRUE(ann.Press("friend-select-send-button"));
   ann.Wait(100);
   ASSERT_EQ(1u, ann.network->dialogs.size());
@@ -157,12 +160,7 @@ TEST_F(FriendsTest, FriendsHelpAtTheMarketWhenTheyAreAsked) {
   EXPECT_EQ(0u, bob.Messages());
 
   ann.Do([] { ui::PopUpManager::CloseAllPopups(); });
-  ann.Do([] { Screens().ShowPetMarketPopup(); });
-  ann.Wait(600);
-  EXPECT_TRUE(ann.Press("pet-market-button"));
-  ann.Wait(1000);
-  EXPECT_TRUE(ann.Press("friends-tab-app-users"));
-  ann.Wait(1000);
+  showFriends();
   EXPECT_FALSE(ann.Press("pick-200")) << "he was asked today";
 }
 
