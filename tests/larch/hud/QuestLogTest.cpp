@@ -16,4 +16,11 @@ TEST(QuestLog, OffersTheRewardAgainThatTheLastRunDidNotTake) {
   next.player.Do([] { ui::Add(*platform::Display::Current().stage(), Make<QuestLog>(), {0, 100}); });
   next.player.Wait(1000);
   EXPECT_TRUE(next.player.Find("quest-complete-button"));
+
+  at.server->Do("{'do': 'fail', 'how': 'refuse', 'kind': 2}");
+  next.presses = 1;
+  next.Press("quest-complete-button");
+  next.player.Wait(2000);
+  EXPECT_FALSE(next.player.Find("quest-complete-button")) << "what is refused doesn't ask again and again";
+  EXPECT_TRUE(next.player.Do([] { return Tasks::Instance()->IsActive(*Task::Get(1)); }));
 }
