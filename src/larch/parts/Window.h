@@ -35,9 +35,9 @@ bool CloseParentPopup(const ui::DisplayObject& target);
 // The same, without what follows from closing it: another window goes on for this one.
 bool LeaveParentPopup(const ui::DisplayObject& target);
 
-// A double press is meant for what was there before: at that place a new window takes no press for a moment;
-// nor does anything when a deed is done, since the same button may sell the next thing by then, nor the
-// world, where something waits for its place.
+// A double press is meant for what was there before: at that place a new window takes no press for a moment,
+// and for a little longer while the presses go on; nor does anything when a deed is done, since the same
+// button may sell the next thing by then, nor the world, where something waits for its place.
 void IgnoreSecondPress(ui::Popup& window);
 void IgnoreSecondPressInWorld();
 
