@@ -12,7 +12,7 @@ void HMFeedScreen::InitializeBackground() {
   Add(Make<PanelMultiSkin>(), {10, 2, 290, 344});
   Add(Make<NineSliceImage>(HMTheme::TILE_FILL_UP_BG), {16, 8, 278, 304});
   for (const ui::At& panel :
-       {ui::At{310, 2, 422, 32}, {310, 40, 422, 92}, {310, 138, 207, 74}, {525, 138, 207, 74}})
+       {ui::At{310, 2, 422, 32}, {310, 40, 422, 92}, {310, 138, 207, 90}, {525, 138, 207, 90}})
     Add(Make<NineSliceImage>(HMTheme::TEXT_INPUT_UP_TEXTURES), panel)->setTouchable(false);
 }
 
@@ -30,7 +30,7 @@ void HMFeedScreen::Initialize() {
                 {*fRevenueIcon, {320, 176}},
                 {*fRevenueTxt, {350, 178, 159}},
                 {*fHabitatLbl, {535, 146, 189}},
-                {*fHabitatNameTxt, {535, 172, 189}},
+                {*fHabitatNameTxt, {535, 168, 189}},
                 {*fPbar, {310, 232, 422, 28}},
                 {*fLevelLbl, {310, 236, 422}},
                 {*fFeedBtn, kFeed},
