@@ -29,6 +29,24 @@ struct FrameJourney : GameJourney, testing::WithParamInterface<const char*> {
 INSTANTIATE_TEST_SUITE_P(In, FrameJourney, testing::Values("hollowmere-web", "hollowmere-device"),
                          [](const auto& info) { return std::string(info.param).substr(11); });
 
+TEST_F(GameJourney, ADoublePressOnPlaceBuysOneDecoration) {
+  GameRun run(*this, "hollowmere-device");
+  ASSERT_TRUE(run.Begins());
+  constexpr int kFlowerBed = 200;
+  const auto beds = [] { return larch::PlayerWorld::Instance()->GetByBuildingId(kFlowerBed).size(); };
+  larch::Cosmos::Instance()->AddBuilding(larch::Building::Get(kFlowerBed));
+  run.Wait(1000);
+  for (int press = 0; press < 2; ++press) {
+    run.Tap("placing-place-button");
+    run.Wait(200);
+    EXPECT_EQ(1u, beds());
+  }
+  run.Wait(400);
+  run.Tap("placing-place-button");
+  run.Wait(200);
+  EXPECT_EQ(2u, beds()) << "the next one was offered already";
+}
+
 // ---- Back into the game
 
 TEST_P(FrameJourney, WhoseAccountIsClosedReadsSoAndMayTryAgain) {
