@@ -148,7 +148,8 @@ void Runtime::advance(int64_t ms) {
   do {
     Settle();
     const int64_t nextTick = ((fTicksDone + 1) * 1000 + kTicksPerSecond - 1) / kTicksPerSecond;
-    const int64_t nextTimer = fTimers.empty() ? end : std::max(fTimers.begin()->first, fCounter);
+    const bool isTimed = !fIsPaused && !fTimers.empty();  // a timer that waits for the return would stop time
+    const int64_t nextTimer = isTimed ? std::max(fTimers.begin()->first, fCounter) : end;
     const int64_t next = std::min({end, nextTick, nextTimer});
     furthestDriven = std::max(furthestDriven, fDrivenBefore + next);
     turn(next, fWall + next - fCounter);

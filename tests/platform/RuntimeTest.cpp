@@ -112,6 +112,18 @@ TEST(Runtime, OutsideEventsComeInTheirOrderAndAPauseHoldsBackTheRest) {
   EXPECT_EQ("press release ", journal.text);
 }
 
+TEST(Runtime, DrivenTimePassesInAPauseAndTimersWaitForItsEnd) {
+  Runtime& runtime = Runtime::Current();
+  Journal journal;
+  runtime.setTimeout(10, journal.Writes("timer "));
+  runtime.pause();
+  runtime.advance(100);
+  EXPECT_EQ("", journal.text);
+  runtime.resume();
+  runtime.advance(1);
+  EXPECT_EQ("timer ", journal.text);
+}
+
 TEST(Runtime, AnEventThatPostsTheNextDoesNotHoldDrivenTimeUp) {
   Runtime& runtime = Runtime::Current();
   int events = 0;
