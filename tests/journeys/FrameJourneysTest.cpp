@@ -29,11 +29,15 @@ struct FrameJourney : GameJourney, testing::WithParamInterface<const char*> {
 INSTANTIATE_TEST_SUITE_P(In, FrameJourney, testing::Values("hollowmere-web", "hollowmere-device"),
                          [](const auto& info) { return std::string(info.param).substr(11); });
 
+// ---- Double presses
+
 TEST_F(GameJourney, ADoublePressOnPlaceBuysOneDecoration) {
   GameRun run(*this, "hollowmere-device");
   ASSERT_TRUE(run.Begins());
   constexpr int kFlowerBed = 200;
   const auto beds = [] { return larch::PlayerWorld::Instance()->GetByBuildingId(kFlowerBed).size(); };
+  larch::Screens().ShowMobileMarketScreen();
+  PopUpManager::CloseAllPopups();
   larch::Cosmos::Instance()->AddBuilding(larch::Building::Get(kFlowerBed));
   run.Wait(1000);
   for (int press = 0; press < 2; ++press) {
@@ -45,6 +49,25 @@ TEST_F(GameJourney, ADoublePressOnPlaceBuysOneDecoration) {
   run.Tap("placing-place-button");
   run.Wait(200);
   EXPECT_EQ(2u, beds()) << "the next one was offered already";
+}
+
+TEST_F(GameJourney, ADoublePressThatEndsANewLevelAsksForNoLand) {
+  GameRun run(*this, "hollowmere-web");
+  ASSERT_TRUE(run.Begins());
+  run.Wait(3000);
+  PopUpManager::CloseAllPopups();
+  larch::Cosmos::Instance()->View()->MoveCameraToCell({10, 30});
+  larch::Screens().ShowLevelUpPopup();
+  run.Wait(1000);
+  const platform::Point ok = GameRun::MiddleOf(*FindOnStage("level-up-ok-button"));
+  run.TapAt(ok);
+  EXPECT_FALSE(PopUpManager::HasPopups());
+  run.Wait(200);
+  run.TapAt(ok);
+  EXPECT_FALSE(PopUpManager::HasPopups());
+  run.Wait(1000);
+  run.TapAt(ok);
+  EXPECT_TRUE(PopUpManager::HasPopups()) << "now it is meant";
 }
 
 // ---- Back into the game

@@ -44,6 +44,7 @@ void IScreens::ShowCollectionProgress(const Ref<Collection>& collection) {
 }
 void IScreens::ShowLevelUpPopup() {
   PopUpManager::AddPopUp(As<ui::DisplayObject>(Settings().MakeLevelUpScreen()));
+  IgnoreSecondPressInWorld();
 }
 
 }  // namespace larch

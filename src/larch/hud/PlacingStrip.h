@@ -19,12 +19,10 @@ class PlacingStrip : public ui::UIControl {
   void Initialize() override;
 
  private:
-  void Place();
   void Refresh();
 
   Ref<ui::Button> fPlace;  // null in a page, where a click in the world does it
   Ref<ui::Label> fHint;
-  int64_t fPlacedAt = INT32_MIN;  // ms
 };
 
 }  // namespace larch

@@ -9,7 +9,6 @@ namespace platform {
 class Touches {
  public:
   static constexpr int kMouse = 0;
-  static constexpr int kDoublePress = 400;  // ms, in which a second press may belong to the first
 
   explicit Touches(const Ref<Stage>& stage) : fStage(stage) {}
 
