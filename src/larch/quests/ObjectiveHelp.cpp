@@ -98,15 +98,22 @@ void PointAtBakery(const Task&) {
   Screens().ShowHint(Lang("sct-message-bakeries-busy") + "!");
 }
 
-// How far around it nothing stands, up to 2 cells; -1 where the player can't get.
+// A home may stand before it.
+bool IsHidden(const UniverseIso& thing) {
+  const Ref<iso::IIsoDisplay> seen = As<iso::IIsoDisplay>(thing.Layer()->hitTest(thing.Middle(), true));
+  return seen && seen.get() != &thing && seen->TargetIso() != &thing;
+}
+
+// How far around it nothing stands, up to 2 cells; -1 where it can't be seen, -2 where the player can't get.
 int RoomAround(const Thing& obstacle) {
   const Ref<UniverseIso> shown = Shown(obstacle);
-  if (!shown || !View()->IsUnlocked(shown->IsoPt())) return -1;
+  if (!shown || !View()->IsUnlocked(shown->IsoPt())) return -2;
+  if (IsHidden(*shown)) return -1;
   return View()->IsFreeInRange(*shown, 2) ? 2 : View()->IsFreeInRange(*shown, 1);
 }
 void PointAtObstacle(const Task& task) {
   Thing best;
-  int room = 0;
+  int room = -1;
   for (const Thing& obstacle : PlayerWorld::Instance()->GetByBuildingId(task.Building1.value_or(0))) {
     if (obstacle->State() != UniverseObject::STATE_WORK_IDLE || RoomAround(obstacle) < room) continue;
     best = obstacle;

@@ -7,7 +7,9 @@
 #include "larch/rules/Hatch.h"
 #include "larch/rules/Tasks.h"
 #include "larch/world/Cosmos.h"
+#include "platform/data/Bitmap.h"
 #include "platform/display/Display.h"
+#include "platform/display/Texture.h"
 #include "platform/sdl/Host.h"
 #include "tests/support/GameTest.h"
 #include "ui/pointer/DynamicIndicator.h"
@@ -174,6 +176,25 @@ TEST_F(ArrowTest, LeadsToTheRichestHomeAndThenToItsCoins) {
   const std::string room = player.Do([&] { return std::to_string(rich->BuildingRef()->MaxHostedUnits()); });
   EXPECT_EQ("bottom-slot-0003" + room, Press(rich));
   EXPECT_EQ("", Press(rich)) << "the arrow has gone";
+}
+
+TEST_F(ArrowTest, LeadsToATreeStumpThatNoHomeHides) {
+  const auto stump = [&](int id) { return player.Do([&] { return UniverseObject::Get(id); }); };
+  const int kind = stump(8)->BuildingId;
+  Help(Objective::CLEAR_AREA, 1, kind);
+  EXPECT_EQ("bottom-slot-00510", Press(stump(8)));
+  player.Do([] {
+    const Ref<UniverseIso> hidden = Cosmos::Instance()->View()->Find(8);
+    const Ref<iso::IsoDisplay> home = Make<iso::IsoDisplay>("");
+    home->setTexture(Make<platform::Texture>(platform::Bitmap(200, 200, 0xFFFFFFFF)));
+    hidden->Layer()->addChild(home);
+    home->SetIsInteractive(true);
+    home->SetIsoPt({hidden->IsoPt().x + 3, hidden->IsoPt().y + 3});
+    home->SetOffset({-100, -150});
+  });
+  player.Wait(100);
+  Help(Objective::CLEAR_AREA, 1, kind);
+  EXPECT_EQ("bottom-slot-00510", Press(stump(7)));
 }
 
 TEST_F(ArrowTest, LeadsToWhatIsBoughtForWhoMay) {
