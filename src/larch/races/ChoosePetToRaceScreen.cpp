@@ -93,12 +93,20 @@ void ChoosePetToRaceScreen::Initialize() {
            Lang("race-choose-unit-info")),
       {100, rivals, kWidth - 200, 26});
   AddPets(rivals + 28, button - rivals - 36);
-  const Ref<Button> race =
-      Add(Make<Button>("", LarchTheme::BUTTON_ROUNDED_46x46_GREEN), {kWidth / 2 - 110, button, 220});
-  race->SetHelperId("choose-pet-to-race-button");
-  ShowPrice(*race, Lang("race-for-lb"), fLevel->RaceCost());
-  Keep(race->OnRelease.add([this] { Race(); }));
-  Keep(Pending::OnChange().add([race = race.get()] { race->SetIsEnabled(!RaceStorage::IsPaying()); }));
+  fRace = Add(Make<Button>("", LarchTheme::BUTTON_ROUNDED_46x46_GREEN), {kWidth / 2 - 110, button, 220});
+  fRace->SetHelperId("choose-pet-to-race-button");
+  Keep(fRace->OnRelease.add([this] { Race(); }));
+  Keep(Pending::OnChange().add([this] { Invalidate("data"); }));
+}
+
+// On a bad line a price may be on its way for half a minute.
+void ChoosePetToRaceScreen::Draw() {
+  const bool isPaying = RaceStorage::IsPaying();
+  fRace->SetIsEnabled(!isPaying);
+  if (isPaying)
+    ShowPrice(*fRace, Lang("wait-lb") + "...", std::nullopt);
+  else
+    ShowPrice(*fRace, Lang("race-for-lb"), fLevel->RaceCost());
 }
 
 void ChoosePetToRaceScreen::AddTrack() {

@@ -13,6 +13,7 @@ class ChoosePetToRaceScreen : public Screen {
 
  protected:
   void Initialize() override;
+  void Draw() override;
 
  private:
   using Pets = std::vector<Ref<PlayerUnit>>;
@@ -24,6 +25,7 @@ class ChoosePetToRaceScreen : public Screen {
 
   Ref<RaceLevel> fLevel;
   Ref<List> fPets;
+  Ref<Button> fRace;
 };
 
 }  // namespace larch
