@@ -14,14 +14,15 @@ constexpr int kBreath = 250;  // ms, in which what was pressed may open somethin
 
 PopupQueue& Popups() { return Context::Of<PopupQueue>(); }
 
+static bool IsRacing() { return Cosmos::Instance() && !Cosmos::Instance()->View(); }
+
 static bool IsHandEmpty() {
   const platform::Touches* screen = Display::Current().touches();
   for (const platform::Touch& touch : screen ? screen->current() : std::vector<platform::Touch>())
     if (touch.phase != platform::TouchPhase::HOVER) return false;
   const Ref<Cosmos>& world = Cosmos::Instance();
   if (world) world->WithdrawOffered();
-  const bool isRacing = world && !world->View();
-  return !isRacing && !(world && world->IsPlacing()) &&
+  return !IsRacing() && !(world && world->IsPlacing()) &&
          PlayerWorld::Instance()->Mode() != PlayerWorld::MODE_SELECTION;
 }
 
@@ -31,6 +32,8 @@ void PopupQueue::WhenCalm(std::function<void()> open) {
   fWaiting.push_back(std::move(open));
   if (fWaiting.size() == 1) LookAgain();
 }
+
+void PopupQueue::AfterRace(std::function<void()> open) { IsRacing() ? WhenCalm(std::move(open)) : open(); }
 
 void PopupQueue::LookAgain() {
   Runtime::Current().setTimeout(kBreath, [] { Popups().Look(); });

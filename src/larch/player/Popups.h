@@ -16,6 +16,8 @@ class PopupQueue {
  public:
   // `open` looks whether its window still makes sense: meanwhile the player may have done anything.
   void WhenCalm(std::function<void()> open);
+  // For what answers a press, but may come late: at once, unless the player runs a race by now.
+  void AfterRace(std::function<void()> open);
   bool HasWaiting() const { return !fWaiting.empty(); }
 
  private:
