@@ -6,7 +6,11 @@
 
 namespace platform {
 
-static int Shrunk(int length) { return std::min(length, Texture::kMostPixels); }
+// Pixels a side, enough for the interface of the finest screens. Larger bitmaps are kept smaller and drawn at
+// their size.
+constexpr int kMostOfBitmap = 4096;
+
+static int Shrunk(int length) { return std::min(length, kMostOfBitmap); }
 
 PixelPage::PixelPage(const Bitmap& bitmap) : PixelPage(Shrunk(bitmap.width()), Shrunk(bitmap.height())) {
   setPixels(bitmap);

@@ -30,7 +30,7 @@ struct TexturePiece {
 
 class Texture : public Object {
  public:
-  static constexpr int kMostPixels = 2048;  // a side; larger bitmaps are kept smaller and drawn at their size
+  static constexpr int kMostPixels = 2048;  // a side of one that is drawn on
 
   explicit Texture(const Bitmap& bitmap, double scale = 1);
   explicit Texture(const Ref<Texture>& parent, std::optional<Rect> region = {},

@@ -37,8 +37,8 @@ TEST(Texture, AHugePictureIsKeptSmallerAndDrawnAtItsSize) {
   const Ref<Texture> photo = Make<Texture>(Bitmap(5000, 100));
   EXPECT_EQ(5000, photo->width());
   EXPECT_EQ(5000, photo->piece().right);
-  EXPECT_EQ(2048, photo->nativeWidth());
-  EXPECT_EQ(2048 * 4, photo->piece().pixels.u1);
+  EXPECT_EQ(4096, photo->nativeWidth());
+  EXPECT_EQ(4096 * 4, photo->piece().pixels.u1);
 }
 
 TEST(Image, ANewTextureKeepsTheStretch) {
