@@ -33,7 +33,12 @@ void PopupQueue::WhenCalm(std::function<void()> open) {
   if (fWaiting.size() == 1) LookAgain();
 }
 
-void PopupQueue::AfterRace(std::function<void()> open) { IsRacing() ? WhenCalm(std::move(open)) : open(); }
+void PopupQueue::AfterRace(std::function<void()> open) {
+  if (IsRacing())
+    WhenCalm(std::move(open));
+  else
+    open();
+}
 
 void PopupQueue::LookAgain() {
   Runtime::Current().setTimeout(kBreath, [] { Popups().Look(); });
