@@ -4,7 +4,7 @@
 //   class NestScreen : public Screen {
 //     void Initialize() override {
 //       SetSize(Scaled(750), Scaled(470));
-//       fName = Add(Text(Fonts().LabelMediumBlue), {560, 8, 190});
+//       fName = Add(Text(fonts.LabelMediumBlueStrokeLeftTF), {560, 8, 190});
 //       fPets = Add(TileList<PetTile>(), {14, 4, 310, 406});
 //       fFeed = Add(Make<Button>(Lang("feed-lb"), "button_green"), {410, 360, 250});
 //       Keep(fFeed->OnRelease.add([this] { Feed(); }));

@@ -14,8 +14,6 @@ int32_t ToInt32(double value);
 int64_t ToInt64(double value);  // toward zero; what doesn't fit gives 0
 inline int32_t ToInt32(int64_t value) { return int32_t(uint32_t(uint64_t(value))); }
 
-inline int32_t WrapAdd(int32_t a, int32_t b) { return int32_t(uint32_t(a) + uint32_t(b)); }
-
 // Nearest, halves upward; std::round differs below zero.
 inline double RoundHalfUp(double value) { return std::floor(value + 0.5); }
 

@@ -16,7 +16,6 @@ TEST(Number, CutsTowardZeroAndWraps) {
                                               {-2147483649.0, INT32_MAX},
                                               {-2147483648.5, INT32_MIN}};
   for (const auto& [value, want] : cases) EXPECT_EQ(want, ToInt32(value)) << value;
-  EXPECT_EQ(INT32_MIN, WrapAdd(INT32_MAX, 1));
   EXPECT_EQ(5000000001, FromVar<int64_t>()(5000000001.9));  // ids arrive as reals
   EXPECT_EQ(0, ToInt64(1e19) + ToInt64(NAN));
 }
