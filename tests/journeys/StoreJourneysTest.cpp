@@ -377,12 +377,13 @@ TEST_F(StoreJourney, AStoredTimerRunsOnTheServersTime) {
   });
 }
 
-TEST_F(StoreJourney, WithoutNetworkTheServersClockStillCounts) {
-  const auto ahead = [](StorePlayer& phone) {
-    return phone.Do([&] { return phone.client->ServerTime().ms - Date::OnDevice().ms; });
+TEST_F(StoreJourney, WithoutNetworkTheServersClockStillCounts) {  // it stands far from the device's
+  const auto now = [&] {
+    const auto phone = Open(Device());
+    return double(phone->Do([&] { return phone->client->ServerTime().ms; }));
   };
-  const int64_t told = ahead(*Open(Device()));
-  EXPECT_GT(std::abs(told), 86400000);
+  const double told = ToNumber(server.Do("{'do': 'clock'}"));
+  EXPECT_NEAR(told, now(), 60000);
   server.Kill();
-  EXPECT_NEAR(told, ahead(*Open(Device())), 60000);
+  EXPECT_NEAR(told, now(), 60000);
 }
