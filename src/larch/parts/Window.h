@@ -36,8 +36,8 @@ bool CloseParentPopup(const ui::DisplayObject& target);
 bool LeaveParentPopup(const ui::DisplayObject& target);
 
 // A double press is meant for what was there before: at that place a new window takes no press for a moment,
-// and for a little longer while the presses go on; nor does anything when a deed is done, since the same
-// button may sell the next thing by then, nor the world, where something waits for its place.
+// and for a little longer while the presses go on; nor does what lies beneath when it closes, nor anything
+// when a deed is done, since the same button may sell the next thing by then.
 void IgnoreSecondPress(ui::Popup& window);
 void IgnoreSecondPressInWorld();
 
