@@ -32,6 +32,7 @@ class AndroidBilling : public Object, public IPaymentGateway {
 
   // What the player owns there was paid and not used up: the service hasn't seen its receipt.
   void LoadInventory() { fStore->loadInventory(); }
+  void LookLater();
   void Settle(const Store::Purchase& purchase);
   void TryAgain(int& tries, void (AndroidBilling::*step)());
 
@@ -43,6 +44,7 @@ class AndroidBilling : public Object, public IPaymentGateway {
   Outcome fOutcome;
   std::map<int64_t, std::string> fBought;  // items, by the order that the service is looking at
   int fProductsRetry = 0, fInventoryRetry = 0;
+  uint32_t fLook = 0;
 };
 
 }  // namespace beacon
