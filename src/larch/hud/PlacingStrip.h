@@ -23,6 +23,7 @@ class PlacingStrip : public ui::UIControl {
 
   Ref<ui::Button> fPlace;  // null in a page, where a click in the world does it
   Ref<ui::Label> fHint;
+  bool fWasPlacing = false;
 };
 
 }  // namespace larch
