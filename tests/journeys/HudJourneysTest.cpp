@@ -97,10 +97,10 @@ TEST_F(HudJourneys, WhatIsBeingPlacedCanBeCalledOff) {
 
 TEST_F(HudJourneys, AnOfferGoesWhenItsTimeIsOver) {
   pilot.answer("tap Offer");
-  EXPECT_TRUE(Sees("2s"));
+  EXPECT_TRUE(Sees("2 sec"));
   EXPECT_EQ("deal ", AskedAfter("tap 386 74"));
   pilot.answer("wait 2100");
-  EXPECT_FALSE(Sees("1s"));
+  EXPECT_FALSE(Sees("1 sec"));
 }
 
 TEST_F(HudJourneys, WhatWaitsIsCounted) {
