@@ -60,6 +60,7 @@ class AnvilTimer : public Object {
   bool Equals(const AnvilTimer& other) const { return fHash == other.fHash && fObjectId == other.fObjectId; }
 
   Bytes GetBytes() const { return fRecord->GetBytes(); }
+  std::string ToString() const;  // for the log
 
  private:
   void Store(Callback callback, const Ref<AnvilTransaction>& transaction = nullptr);
