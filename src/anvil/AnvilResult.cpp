@@ -7,7 +7,7 @@ AnvilResult::AnvilResult(base::BitVector::Reader in) {
   Success = in.GetBool().value_or(false);
   const bool hasData = in.GetBool().value_or(false), hasPair = in.GetBool().value_or(false);
   const bool hasErrorCode = in.GetBool().value_or(false);
-  in.GetBool();  // kept free
+  in.GetBool();  // reserved
   const bool hasIndex = in.GetBool().value_or(false);
   if (hasData) Data = in.GetByteArray();
   if (hasIndex) Index = in.GetInt().value_or(-1);

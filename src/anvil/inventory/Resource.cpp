@@ -88,7 +88,7 @@ std::optional<ResourceItem> ResourceItem::FromBPResourceUse(base::BitVector::Rea
   if (in.GetBits(1) == 0) return std::nullopt;
   const int version = in.GetInt(4).value_or(0);
   if (version != 1) throw std::invalid_argument("Unknown Version=" + std::to_string(version));
-  in.GetBits(1);  // kept free
+  in.GetBits(1);  // reserved
   const int amount = in.GetInt().value_or(0);
   return ResourceItem(in.GetByte().value_or(0), amount);
 }
