@@ -18,9 +18,10 @@ inline double Worth(int rank) { return std::array{1., 1., 1.5, 2., 3., 5., 5.}.a
 // The first evening goes fast: up to level 6 pets earn more than the curves would have it, and have paid for
 // themselves in a quarter of the time. By level 12 that is over, in even steps.
 inline double Kindness(int level) { return std::clamp((12 - level) / 6., 0., 1.); }
+// In coins a minute.
 inline int PetIncome(int level, int rank) {
   return Round((4 + 1.5 * level + 5 * Kindness(level)) * Worth(rank));
-}  // coins a minute
+}
 // From here on players have more coins than they can spend.
 inline double Wealth(int level) { return level < 23 ? 1 : 3; }
 inline int PetPrice(int level, int rank) {

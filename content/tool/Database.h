@@ -43,18 +43,7 @@ class Database {
 // The sum of what a record has for one use and one resource; 0 for none.
 int Amount(const larch::ResourceUses& uses, int use, int resource);
 
-struct Use {
-  static constexpr int PRICE = 1, BUILDING_COST = 2, BUILDING_REWARD = 3, MOST_HELD = 4, SALE = 6,
-                       HATCHING = 8, INCOME = 11, CLEARING_COST = 13, CLEARING_REWARD = 14, PLACES = 15,
-                       MOST_OWNED = 18, BAKING_YIELD = 19, COLLECTION_REWARD = 20, TASK_REWARD = 21,
-                       BAKING = 23, BETWEEN_COLLECTIONS = 24, SKIPPING = 25, ORDER_AT_HOME = 27,
-                       SAVED_BY_LEVEL = 28, RACE_TYPE = 33, RACE_BUDGET = 34, OFFER_ORDER = 39,
-                       SHARED_LIMIT = 40, FREE_PET = 44;
-};
-struct Resource {
-  static constexpr int COINS = 1, GEMS = 2, SECONDS = 3, FRIENDS = 4, EXPERIENCE = 6, FOOD = 7,
-                       BUILDINGS = 10, QUEST_ITEMS = 19, PET_PLACES = 11, HATCHING_PLACES = 14,
-                       BREEDING_PLACES = 15, BAKING_PLACES = 16, NUMBER = 20;
-};
+using Use = larch::EResourceUse;
+using Resource = larch::EResource;
 
 }  // namespace content

@@ -12,7 +12,7 @@ Bytes WorldObject(const Placed& thing) {
   state.AddInt(1, 5);
   state.AddInt(kComplete, 4);
 
-  const bool hatches = Amount(thing.building->ResourceUses, Use::PLACES, Resource::HATCHING_PLACES) > 0;
+  const bool hatches = Amount(thing.building->ResourceUses, Use::SLOTS, Resource::HATCH_SLOT) > 0;
   base::BitVector::Writer out;
   out.AddInt(3, 4);
   out.AddByte(thing.column);

@@ -192,7 +192,7 @@ void Workshop::DrawAll(Ledger& ledger, const std::vector<std::string>& addresses
 }
 
 // Pets in their poses for photos, and cars from all sides: thousands of pictures that take longest to draw.
-// Those that nobody has seen yet stay out of packs, and the game asks for what it lacks.
+// Those that were never asked for stay out of packs, and the game fetches what it lacks.
 static bool IsForPhotos(const std::string& address, bool isOfCars) {
   if (address.find("/!u/") == address.npos) return false;
   const int view = LeadingInt(address.substr(address.rfind('/') + 5, 3));

@@ -1,5 +1,5 @@
 // Turns tables, texts and drawing rules into the files of the game. The content tool is a thin shell around
-// it, and the local server asks it for pictures that nobody has drawn yet:
+// it, and the local server asks it for pictures that aren't drawn yet:
 //
 //   content::Workshop workshop(content::Workshop::Here());
 //   workshop.Draw("build/content", "!w/!u/0005/00050090300.pak");  // into build/content/hm/cdn

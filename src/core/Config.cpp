@@ -6,14 +6,8 @@ namespace core {
 
 using platform::Xml;
 
-static Ref<Config>& Current() { return Context::Of<Ref<Config>>(); }
-
-const Ref<Config>& Config::Instance() { return Current(); }
-
 Config::Config(std::string_view document, std::string target)
     : fDocument(Xml::Parse(document).value_or(Xml())), fTarget(std::move(target)) {}
-
-void Config::Construct() { Current() = RefTo(this); }
 
 std::string Config::Read(const std::string& group, const std::string& key) const {
   for (const Xml& candidate : fDocument.all(group))

@@ -12,19 +12,17 @@ namespace core {
 
 using namespace util;
 
-class Config : public Object {
+class Config : public Single<Config> {
  public:
   static constexpr Literal APPLICATION = "app", BEACON = "beacon", FACEBOOK = "fb", ANDROID = "android",
                            YAHOO = "yahoo", iOS = "ios", ADS = "ads";
 
   explicit Config(std::string_view document, std::string target = "dev");  // an unreadable one is empty
-  void Construct() override;
-  static const Ref<Config>& Instance();
 
   const std::string& Target() const { return fTarget; }
 
-  // What isn't there reads "" and 0, which means "not set up". How a key is read first decides what it holds:
-  // a text that is no number stays 0 once it was asked for as one.
+  // What isn't there reads "" and 0, which means "not set up". The first answer for a key is kept: after
+  // GetInt() of a text that is no number, GetString() gives "0", too.
   std::string GetString(const std::string& group, const std::string& key);
   int32_t GetInt(const std::string& group, const std::string& key);
 

@@ -13,15 +13,12 @@ using platform::Runtime;
 
 constexpr int64_t kWorthWaiting = 7200, kForgotten = 604800;  // seconds
 
-static Ref<CashOfferManager>& Current() { return Context::Of<Ref<CashOfferManager>>(); }
-const Ref<CashOfferManager>& CashOfferManager::Instance() { return Current(); }
-
 static Date In(int64_t seconds) { return {Config::ServerTime().ms + seconds * 1000}; }
 
 // ---- The start
 
 void CashOfferManager::Construct() {
-  Current() = RefTo(this);
+  Single::Construct();
   const Ref<BeaconClient_Payments>& payments = BeaconClient::Payments();
   if (payments->IsInit())
     Begin();

@@ -24,7 +24,7 @@ struct CashOfferTerms {
 };
 
 // Ready when it is known what the player has and what they have paid so far.
-class CashOfferManager : public Object, public base::IInitializable {
+class CashOfferManager : public Single<CashOfferManager>, public base::IInitializable {
  public:
   static constexpr int32_t OFFER_GENERATION_COOLDOWN = 259200, PURCHASE_COOLDOWN = 86400;  // seconds
 
@@ -33,7 +33,6 @@ class CashOfferManager : public Object, public base::IInitializable {
   CashOfferManager(int storeObjectId, AmountFor amountFor, CashOfferTerms terms = {})
       : fObjectId(storeObjectId), fAmountFor(std::move(amountFor)), fTerms(std::move(terms)) {}
   void Construct() override;
-  static const Ref<CashOfferManager>& Instance();  // the latest; null before
 
   const Ref<CashOfferData>& ActiveOffer() const { return fOffer; }  // also when it has expired; null for none
   bool HasOffer() const { return fHasOffer; }                       // there was one in this run

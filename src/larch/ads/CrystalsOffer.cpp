@@ -18,11 +18,8 @@ using platform::Runtime;
 constexpr int64_t kCalm = 3000;  // ms, for videos that come and go
 constexpr int64_t kUntilPaid[] = {2000, 10000}, kRefused = 30000;
 
-static Ref<CrystalsOffer>& TheOffer() { return Context::Of<Ref<CrystalsOffer>>(); }
-const Ref<CrystalsOffer>& CrystalsOffer::Instance() { return TheOffer(); }
-
 void CrystalsOffer::Construct() {
-  TheOffer() = RefTo(this);
+  Single::Construct();
   if (core::SystemCore::IsMobile())
     AddVideosOfPhone();
   else

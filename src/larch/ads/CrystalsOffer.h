@@ -7,9 +7,8 @@
 
 namespace larch {
 
-class CrystalsOffer : public Object {
+class CrystalsOffer : public Single<CrystalsOffer> {  // there is none before the player's data
  public:
-  static const Ref<CrystalsOffer>& Instance();  // null before the player's data are there
   void Construct() override;
 
   bool IsOpen() const { return fIsOpen; }

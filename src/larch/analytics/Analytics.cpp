@@ -14,11 +14,8 @@ namespace larch {
 
 using beacon::BeaconClient, beacon::EEventTypes, beacon::EVariableSpecs;
 
-static Ref<Analytics>& TheAnalytics() { return Context::Of<Ref<Analytics>>(); }
-const Ref<Analytics>& Analytics::Instance() { return TheAnalytics(); }
-
 void Analytics::Construct() {
-  TheAnalytics() = RefTo(this);
+  Single::Construct();
   const std::vector<int32_t> counts = {EVariableSpecs::SESSION_COUNT, EVariableSpecs::TRANSACTION_COUNT,
                                        EVariableSpecs::PURCHASE_AMOUNT};
   const auto& variables = BeaconClient::Variables();

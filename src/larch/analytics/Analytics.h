@@ -9,9 +9,8 @@
 
 namespace larch {
 
-class Analytics : public Object {
+class Analytics : public Single<Analytics> {  // there is none before the player's world
  public:
-  static const Ref<Analytics>& Instance();  // null before the player's world is there
   void Construct() override;
 
   // By EVariableSpecs; null for what the service hasn't told.

@@ -32,9 +32,6 @@ using ui::DisplayObject, ui::PopUpManager, ui::Sprite;
 
 constexpr int64_t kHiccup = 3000;  // ms, of which players needn't hear
 
-static Ref<UIManager>& TheRoot() { return Context::Of<Ref<UIManager>>(); }
-const Ref<UIManager>& UIManager::Instance() { return TheRoot(); }
-
 static Ref<DisplayObject> MakeOverlay() {
   const Ref<DisplayObject> overlay = Make<platform::Quad>(100, 100, 0);
   overlay->setAlpha(0.5);
@@ -62,8 +59,7 @@ static void TellOfLostServers() {
 }
 
 void UIManager::Construct() {
-  Sprite::Construct();
-  TheRoot() = RefTo(this);
+  Single::Construct();
   if (SystemCore::IsMobile()) SetScreens(Make<MobileScreens>());
   PopUpManager::OverlayFactory() = MakeOverlay;
   Keep(Core::OnSessionDesync().addOnce([] { TellOfLostSession(); }));

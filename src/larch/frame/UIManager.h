@@ -10,10 +10,8 @@ namespace larch {
 class Hud;
 class HudList;
 
-class UIManager : public ui::Sprite {
+class UIManager : public Single<UIManager, ui::Sprite> {
  public:
-  static const Ref<UIManager>& Instance();
-
   // The interface begins, once, when the player's data are there. A player whose account is closed reads so.
   void Init();
   Signal<> OnInit;  // the world is there, and nothing around it yet

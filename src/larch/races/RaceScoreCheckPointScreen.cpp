@@ -36,13 +36,12 @@ void RaceScoreCheckPointScreen::Initialize() {
 }
 
 void RaceScoreCheckPointScreen::AddPet() {
-  constexpr int kGrown = 15;
   const Font& fonts = LarchTheme::Fonts();
   const Ref<Unit> pet = Unit::Get(fLevel->CheckPointUnitId());
   const bool isWon = fRace && fRace->Ranking == 1, isOwned = PlayerUnits::Instance()->OwnsUnit(pet->Id);
   Add(Make<NineSliceImage>(LarchTheme::TILE_FILL_UP_BG), {8, 122, kScoreWidth - 16, 358});
-  Add(Make<assets::DynamicClip>(pet->GetGfxUrl(Settings().UnitViewIdlePanel, Unit::SIZE_256x256, kGrown), "",
-                                false),
+  Add(Make<assets::DynamicClip>(
+          pet->GetGfxUrl(Settings().UnitViewIdlePanel, Unit::SIZE_256x256, Unit::RANK_2_LEVEL), "", false),
       {(kScoreWidth - 200) / 2., 180, 200, 200});
   if (fRace) {
     Add(Text(fonts.Get(Font::FONT_DEFAULT, Font::SIZE_XLARGE,

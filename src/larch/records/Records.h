@@ -14,6 +14,24 @@ struct EDBObjectType {
   static std::string ToString(int kind);  // "BUILDING_TYPE"; "" for no kind
 };
 
+// The ids of resources, and of what an amount of one is for.
+struct EResource {
+  static constexpr int COINS = 1, CASH = 2, TIME_SECONDS = 3, FRIENDS = 4, XP = 6, FOOD = 7,
+                       BUILDING_COUNT = 10, UNIT_SLOT = 11, HATCH_SLOT = 14, BREED_SLOT = 15,
+                       GROW_FOOD_SLOT = 16, BUILDING_ID = 17, QUEST_ITEM = 19, NUMBER = 20, CRYSTAL = 28,
+                       UNIT = 98, LOCAL_CURRENCY = 98, FACEBOOK_CREDITS = 99, REMOVABLE_OBJECT_SLOT = 201;
+};
+struct EResourceUse {
+  static constexpr int BUY_COST = 1, BUILD_COST = 2, BUILD_REWARD = 3, MAX_RESOURCES = 4, SELL_PRICE = 6,
+                       UNIT_REWARD = 7, HATCH_COST = 8, UNIT_REVENUE = 11, CLEAR_COST = 13, CLEAR_REWARD = 14,
+                       SLOTS = 15, MAX_OWNED = 18, ORDER_REWARD = 19, COLLECTION_REWARD = 20,
+                       TASK_REWARD = 21, GROW_COST = 23, COLLECTION_COST = 24, SKIP_COST = 25, HOSTED_IN = 26,
+                       HOSTED_ORDER = 27, COLLECTION_COST_REDUCTION_BY_LEVEL = 28, REVISION = 29,
+                       RACE_TYPE = 33, RACE_BUDGET = 34, BUILDING_ADDON_FRONT = 37, BUILDING_ADDON_BACK = 38,
+                       OFFER_PET = 39, BUILDING_GROUP_LIMIT = 40, AVAILABLE_AFTER = 43, IS_FREE_UNIT = 44,
+                       PURCHASE_REWARD = 99;
+};
+
 // One amount of one resource and what it is for. Prices and costs are below 0.
 struct ResourceUse {
   int32_t UseType = 0, ResourceId = 0, Amount = 0;
