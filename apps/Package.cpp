@@ -33,6 +33,6 @@ const std::string& UsedServer() { return util::Context::Of<Address>().text; }
 void UseLanguage(const std::string& locale) {
   util::Context::Of<Locale>().text = locale;
   platform::Device::Current().language = locale;
-  base::LocalizationManager::SetLanguage(locale);  // for scenes, which nobody tells
+  base::LocalizationManager::SetLanguage(locale);  // for scenes, which have no preloader
 }
 const std::string& UsedLanguage() { return util::Context::Of<Locale>().text; }

@@ -63,7 +63,7 @@ static Var VkUser(const Profile& profile, const Request& request) {
                  {"photo_50", PictureOf(profile, request)}});
 }
 
-// What the graph knows of the player himself, by the name of the field.
+// What the graph knows of the player, by the name of the field.
 static Var GraphField(const std::string& field, const std::string& uid) {
   if (field == "third_party_id") return "third-party-" + uid;
   if (field == "is_eligible_promo") return "1";

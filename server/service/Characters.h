@@ -10,7 +10,7 @@ struct Character {
   bool isMale;
   util::Literal face;
   int xp;         // 0: can still be invited
-  int races;      // how far he has come on the race map
+  int races;      // how far they have come on the race map
   int asksEvery;  // for help, in minutes
 
   bool Plays() const { return xp > 0; }

@@ -1,4 +1,4 @@
-// What a neighbour has built with his experience: at least five homes, and pets in them.
+// What a neighbour has built with their experience: at least five homes, and pets in them.
 #pragma once
 
 #include "base/record/BitVector.h"

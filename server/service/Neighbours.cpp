@@ -150,7 +150,7 @@ void Neighbours::AskForHelp(const Session& player) {
   for (const Character& who : kCharacters) {
     const int64_t user = who.Plays() ? fPeople.Find({player.NetworkId, who.uid}) : 0;
     if (!user) continue;
-    // He begins to count when the player comes, and again after each question.
+    // The wait begins when the player comes, and again after each question.
     Query last(
         fDatabase,
         "SELECT COALESCE(MAX(time), (SELECT since FROM user WHERE id = ?1)), COALESCE(MIN(is_used), 1), "

@@ -92,7 +92,7 @@ void People::Join(int64_t user, const Identity& identity) {
       "INSERT INTO identity(network, uid, user) VALUES(?, ?, ?) ON CONFLICT DO UPDATE SET user = "
       "excluded.user",
       identity.network, identity.uid, user);
-  // What was sent to him before he came.
+  // What was sent to them before they came.
   fDatabase.Run("UPDATE request SET user = ? WHERE user = 0 AND network = ? AND uid = ?", user,
                 identity.network, identity.uid);
 }

@@ -13,7 +13,7 @@ class Requests {
       : fDatabase(db), fClock(clock), fJournal(journal), fPeople(people), fNeighbours(neighbours) {}
   void Offer(Gateway& gateway);
 
-  // `to`: a user, or as a text his name in the network ("1|name" names the network, too).
+  // `to`: a user, or as a text their name in the network ("1|name" names the network, too).
   void Send(int64_t session, const Var& to, int type, const std::string& guid, const std::string& group,
             const OptionalText& name, int64_t data, int64_t expiresInSeconds,
             const std::optional<Bytes>& payload);
@@ -24,7 +24,7 @@ class Requests {
 
  private:
   struct Receiver : Identity {
-    int64_t user;  // 0: he will get it when he comes
+    int64_t user;  // 0: they will get it when they come
   };
   Receiver Find(const Var& to, const beacon::Session& sender) const;
   bool IsHonest(const beacon::Session& sender, const std::optional<Bytes>& payload) const;

@@ -90,7 +90,7 @@ int ServiceWords::AppOf(const Var& order) const {
 }
 
 // Somebody in a network: {network, uid, first, last, male, picture}. One who plays also has a world, {xp,
-// seed}, and perhaps wants to be recommended. Gives his user id, or 0.
+// seed}, and perhaps wants to be recommended. Gives the user id, or 0.
 Var ServiceWords::User(const Var& order) {
   People& people = fService.people;
   const Identity identity{Int(order, "network"), Text(order, "uid")};
@@ -119,7 +119,7 @@ Var ServiceWords::Order(const Var& order) {
   return id;
 }
 
-// {id, pet, start, days, names}, or without them the visitor who comes by himself.
+// {id, pet, start, days, names}, or without these the visitor that comes by itself.
 Var ServiceWords::Offer(const Var& order) {
   Visitor visitor{Int(order, "id"), Int(order, "pet")};
   for (const Var& name : List(order, "names")) visitor.things.push_back(ToText(name));

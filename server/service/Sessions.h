@@ -1,4 +1,4 @@
-// Lets clients in, and tells them who is who.
+// Lets clients in, and translates between the players' ids in the networks and here.
 #pragma once
 
 #include "server/service/ClientKeys.h"
@@ -43,7 +43,7 @@ class Sessions {
   Troubles& fTroubles;
   People& fPeople;
   Variables& fVariables;
-  Neighbours* fNeighbours;  // who move in beside each player, if any do
+  Neighbours* fNeighbours;  // they move in beside each player; null for none
   ClientKeys fKeys;
 };
 

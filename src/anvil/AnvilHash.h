@@ -57,7 +57,7 @@ class AnvilHash : public HeldAnvilObject<std::map<K, V>> {
     return this->Send(ECommands::SET, this->Encoded(map), change);
   }
   Ref<AnvilCommand> AddOrUpdate(const std::optional<K>& index, const V& value, Change change = {}) {
-    if (!index) change.commit = false;  // nobody knows yet where
+    if (!index) change.commit = false;  // its place isn't known yet
     typename Base::Writer data;
     data.Add(value, this->DataType());
     return this->Send(ECommands::ADD_TO_INDEX, data.GetBytes(), change, {-1, Encode(index)});
@@ -79,7 +79,7 @@ class AnvilHash : public HeldAnvilObject<std::map<K, V>> {
   void DoExec(AnvilCommand& done) override {
     if constexpr (std::is_same_v<K, int32_t>)
       if (!done.HashIndex() && done.InsertIndex <= 0)
-        done.InsertIndex = NextNumber(this->Confirmed());  // offline, nobody else gives one
+        done.InsertIndex = NextNumber(this->Confirmed());  // offline it is chosen here
     const K index = IndexOf(done);
     const std::optional<V> former = Copy(index);
     Base::DoExec(done);

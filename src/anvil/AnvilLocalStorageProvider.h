@@ -1,9 +1,9 @@
 // The player's game on the device. With it play begins and goes on without network, and the server is brought
 // up to date afterwards.
 //
-// Nobody knows whether the server counted a change whose answer was lost. So each object remembers, beside
-// its value here, every value that the server may have by this device's doing. While the server has one of
-// them, nobody else has played, and what is here may take its place; otherwise the player is asked.
+// A device can't know whether the server counted a change whose answer was lost. So each object remembers,
+// beside its value here, every value that the server may have by this device's doing. While the server has
+// one of them, nobody else has played, and what is here may take its place; otherwise the player is asked.
 //
 // All of it is written at once: a game that ends at any moment is found again as it was before a group of
 // changes, or after it.

@@ -18,9 +18,8 @@ class ActionChain : public Action {
   void PushAt(size_t index, Ref<Action> action);  // 0 is played next; past the end is last
   Ref<Action> GetActionAt(size_t index) const;    // of those not yet started; null when there is none
   void Clear() { fActions.clear(); }              // the current one plays on
-  Ref<ActionChain> Clone() const {
-    return Make<ActionChain>(fActions);
-  }  // the same actions: play one chain only
+  // Holds the same actions, so only one of the two chains may be played.
+  Ref<ActionChain> Clone() const { return Make<ActionChain>(fActions); }
 
   void Start() override;
   void Stop() override;  // ends the current action; Start() goes on with the next one

@@ -16,7 +16,7 @@ struct Device {
   std::string system = "Linux";
   bool isAndroid() const { return system == "android"; }
   bool isIOS() const { return system == "ios"; }
-  std::string language;  // of its owner, as "es_MX"; "" when nobody knows
+  std::string language;  // of its owner, as "es_MX"; "" when it isn't known
   int dpi = 96;
   int fullScreenWidth = 1280, fullScreenHeight = 720;
   double screenInchesX() const { return double(fullScreenWidth) / dpi; }

@@ -40,7 +40,7 @@ class Input {
 
   void resize(int width, int height);
   void activate();
-  void deactivate();  // lets go of all that is pressed, outside of everything: nobody may tell of it later
+  void deactivate();  // lets go of all that is pressed, outside of everything: its release may never be heard
 
  private:
   void Post(std::function<void()> event);

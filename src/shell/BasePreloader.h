@@ -32,7 +32,7 @@ class BasePreloader : public Object {
   void Construct() override;
 
  protected:
-  virtual std::string Language() const = 0;  // the player's, "" when nobody knows it
+  virtual std::string Language() const = 0;  // the player's, "" when it isn't known
   virtual Ref<StartScreen> MakeScreen() = 0;
   virtual void StartUp() = 0;  // in a turn of its own; ends with StartClient()
   virtual bool IsInDevelopment() const = 0;

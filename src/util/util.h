@@ -1,6 +1,6 @@
 // The project's own small language, precompiled for every floor above.
 //
-//   Ref, Make, Object    who owns what, and how it begins and ends
+//   Ref, Make, Object    what keeps an object alive, and how it begins and ends
 //   Signal, Connection   events
 //   Context              one player's static state
 //   Single               a class of which each player has one

@@ -16,7 +16,7 @@ class SocialConnector : public ISNConnector {
                        std::function<void(const SNUsers&)> callback) override;
 
  protected:
-  // What the members of a person are called, and who is a man.
+  // What the fields of a person are called, and how the gender of a man is written.
   struct Words {
     Literal uid, gender, male, picture;
   };

@@ -10,7 +10,7 @@ struct Gift : Object {
   explicit Gift(int requiredLevel) : RequiredLevel(requiredLevel) {}
   const int RequiredLevel;
 };
-// Nobody sends these yet: its button does nothing.
+// The game sends no gifts yet: the button does nothing.
 class SendGiftsTileRenderer : public TileOf<Gift> {
  protected:
   void Initialize() override;

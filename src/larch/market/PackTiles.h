@@ -40,7 +40,7 @@ struct Wearable : Object {
   explicit Wearable(Effects effect) : Effect(std::move(effect)) {}
   const Effects Effect;
 };
-// Nobody sells these yet: the tick is all that a choice does.
+// They are not for sale yet: the tick is all that a choice does.
 class SpecialEffectsTileRenderer : public TileOf<Wearable> {
  protected:
   void Initialize() override;

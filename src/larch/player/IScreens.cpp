@@ -7,12 +7,12 @@ namespace larch {
 
 namespace {
 struct ScreensStatics {
-  Ref<IScreens> router = Make<IScreens>();
+  Ref<IScreens> screens = Make<IScreens>();
 };
 }  // namespace
 
-IScreens& Screens() { return *Context::Of<ScreensStatics>().router; }
-void SetScreens(const Ref<IScreens>& router) { Context::Of<ScreensStatics>().router = router; }
+IScreens& Screens() { return *Context::Of<ScreensStatics>().screens; }
+void SetScreens(const Ref<IScreens>& screens) { Context::Of<ScreensStatics>().screens = screens; }
 
 void IScreens::ShowMissing(const ResourceItems& missing) {
   if (missing.empty()) return;

@@ -1,5 +1,5 @@
-// The doors of the game: code that wants the player to see something asks here. The frame opens them; without
-// it, in a game without a screen, each says in the log that it was asked for.
+// The doors of the game: code that wants the player to see something asks here. In a game without a display
+// no window opens, and the log says which one was asked for.
 //
 //   Screens().ShowMarketPopup(CResource::FOOD, …);
 //
@@ -158,6 +158,6 @@ class IScreens : public Object {
 };
 
 IScreens& Screens();
-void SetScreens(const Ref<IScreens>& router);
+void SetScreens(const Ref<IScreens>& screens);  // devices have some others
 
 }  // namespace larch

@@ -1,5 +1,5 @@
-// The records of the game's database, by kind and id: read once when the game starts, the same objects for
-// everybody, changed by nobody.
+// The records of the game's database, by kind and id: read once when the game starts. All parts of the game
+// share these objects, and none changes them.
 //
 //   struct Food : GameRecord<Food, Food_DTO> { … };     // a class for each kind; Database.cpp lists them
 //   const Ref<Food> bread = Food::Get(1);               // null when there is none

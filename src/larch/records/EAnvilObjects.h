@@ -19,6 +19,8 @@ struct EAnvilList {  // of whole numbers
   static constexpr int DELIVERED_ORDERS = 13;  // of 64 bits: what real money has bought
 };
 
+// RACE_LEVEL_CUMULATIVE_SCORE counts the boosters, too. Under RACE_BOOSTERS lies the price of a race that was
+// paid for and hasn't begun: see RaceStorage.
 struct EAnvilHash {
   static constexpr int WORLD_OBJECT = 11, GROW_FOOD_SLOTS = 12, HATCH_SLOTS = 13, BREED_SLOTS = 14,
                        PLAYER_UNIT = 15, REMOVABLE_OBJECTS = 16, TASK_TRACKING = 17, QUEST_ITEMS = 18,

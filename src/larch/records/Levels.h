@@ -26,7 +26,7 @@ struct Levels {
 
   static int GetMaxFarmsForLevel(int level) { return At(FARMS_MAX_PER_LEVEL, level); }
   static int GetMaxHabitatsForLevel(int level) { return At(HABITATS_MAX_PER_LEVEL, level); }
-  // By category. The buildings' records say the same, and count.
+  // By category. Nothing reads these four: the limits that count stand in the buildings' records.
   static constexpr int GetMaxCrystals() { return 4; }
   static constexpr int GetMaxBreedings() { return 1; }
   static constexpr int GetMaxTemples() { return 1; }

@@ -1,6 +1,7 @@
 // What a request among players carries: who sends it, and what it is about. In the receiver's messages it
 // speaks for itself, and does what it asks for when the receiver agrees. The request's group says which kind
-// it is; see Social::GetRequestData().
+// it is; see Social::GetRequestData(). The service client has a class of the same name, which the game
+// doesn't use.
 #pragma once
 
 #include "base/record/Record.h"

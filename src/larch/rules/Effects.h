@@ -1,4 +1,4 @@
-// What the favourite pet could wear in its garden. Nobody sells these yet.
+// What the favourite pet could wear in its garden. They are not for sale yet.
 #pragma once
 
 #include "util/util.h"

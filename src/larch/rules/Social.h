@@ -29,7 +29,8 @@ class Social : public Single<Social> {
 
   static Ref<beacon::SocialUser> CurrentUser();  // null until the network has told
 
-  // Asks at once for what friends have sent since the last minute, and then, or when nobody says, goes on.
+  // Asks the service now for what friends have sent, not only at the next minute. `then` follows its answer,
+  // or comes without one after a while.
   static void HearOfHelp(const std::function<void()>& then);
 
   // The player chooses friends to ask; those who got such a request today aren't offered.

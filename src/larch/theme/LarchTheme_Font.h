@@ -3,7 +3,7 @@
 //   LarchTheme::Fonts().LabelLargeWhiteStrokeCenterTF
 //   LarchTheme::Fonts().Get(Font::FONT_DEFAULT, Font::SIZE_BIG, Font::COLOR_GREEN)
 //
-// Formats are shared: nobody changes one. Their names state what they nominally look like: an edition may
+// Formats are shared, so none may be changed. Their names state what they nominally look like: an edition may
 // write them in inks of its own.
 #pragma once
 

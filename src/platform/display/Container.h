@@ -24,9 +24,8 @@ class Container : public DisplayObject {
 
   int numChildren() const { return int(fChildren.size()); }
   const Ref<DisplayObject>& getChildAt(int index) const { return fChildren.at(size_t(index)); }
-  const std::vector<Ref<DisplayObject>>& children() const {
-    return fChildren;
-  }                                                  // copy it where a walk may change it
+  // Copy it where a walk over it may change it.
+  const std::vector<Ref<DisplayObject>>& children() const { return fChildren; }
   int indexOf(const DisplayObject& child) const;     // -1 when it is no child
   bool contains(const DisplayObject& object) const;  // itself and every descendant
 

@@ -10,9 +10,8 @@ class Quad : public DisplayObject {
   Quad(double width, double height, uint32_t rgb = 0xFFFFFF)
       : fNaturalWidth(float(width)), fNaturalHeight(float(height)), fColour(rgb) {}
 
-  uint32_t colour() const {
-    return fColour;
-  }  // of an image: its tint, which multiplies; white changes nothing
+  // Of an image it is the tint, which multiplies: white changes nothing.
+  uint32_t colour() const { return fColour; }
   void setColour(uint32_t rgb);
 
   void render(Painter& painter) override;

@@ -3,7 +3,7 @@
 //
 // A fault that the server reports goes to that call's onStatus. When a packet of calls gets no readable
 // answer for each of them, none of its responders is called; the listeners of onNetStatus are, since
-// nobody knows then what the server has done.
+// then it isn't known what the server has done.
 #pragma once
 
 #include "platform/net/Amf.h"
