@@ -39,9 +39,8 @@ void RunningGame::Construct() {
 // ---- How far it is
 
 void RunningGame::Report(const std::string& step) {
-  fAdvance.start();
+  GoOn();
   fDone.insert(step);
-  fAdvances = 0;
   OnProgress.dispatch(double(fDone.size()) / kSteps);
 }
 
@@ -52,8 +51,19 @@ void RunningGame::Advance() {
   OnProgress.dispatch(double(fDone.size()) / kSteps + extra);
 }
 
+// Also after a question or a press on "Retry": a server may be silent then, too.
+void RunningGame::GoOn() {
+  fAdvances = 0;
+  fAdvance.start();
+}
+
 void RunningGame::Tell(const std::string& trouble, std::function<void()> retry) {
   fAdvance.stop();
+  if (retry)
+    retry = WhileAlive(this, [this, again = std::move(retry)] {
+      GoOn();
+      again();
+    });
   OnTrouble.dispatch(trouble, retry);
 }
 
@@ -70,6 +80,7 @@ void RunningGame::Complete() {
 
 void RunningGame::Start() {
   Keep(fAdvance.onTick.add([this] { Advance(); }));
+  Keep(OnQuestion.add([this](bool isAsked) { isAsked ? fAdvance.stop() : GoOn(); }));
   fAdvance.start();
   Display& display = Display::Current();
   Keep(display.onContextCreated.addOnce([this](const std::string& driver) {

@@ -78,6 +78,7 @@ class RunningGame : public Single<RunningGame>, public core::SystemCore {
   void Run(const Step& step);
   void Report(const std::string& step);
   void Advance();
+  void GoOn();
   void Complete();
 
   std::set<std::string> fDone;  // steps

@@ -120,6 +120,22 @@ TEST_F(RunningGameTest, WithoutDataThePlayerMayTryAgain) {
   EXPECT_EQ(1, completions);
 }
 
+TEST_F(RunningGameTest, ASilentServerIsToldOfAlsoAfterARetryAndAQuestion) {
+  Begin("data");
+  core->failing = "";
+  const auto hear = [this](int64_t ms) {
+    trouble = "";
+    Runtime::Current().advance(ms);
+    return trouble;
+  };
+  retry();
+  EXPECT_EQ("No connection to the server. Check your internet connection", hear(16000));
+  core->OnQuestion.dispatch(true);
+  EXPECT_EQ("", hear(60000)) << "the player may think for long";
+  core->OnQuestion.dispatch(false);
+  EXPECT_EQ("No connection to the server. Check your internet connection", hear(16000));
+}
+
 TEST_F(RunningGameTest, ADeviceShowsTheGameInTheMiddleOfItsScreen) {
   Device::Current() = {.isInPage = false, .fullScreenWidth = 1280, .fullScreenHeight = 720};
   NativeStage::Current()->resize(1280, 720);
