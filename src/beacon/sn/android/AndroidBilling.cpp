@@ -111,6 +111,7 @@ void AndroidBilling::HandleItems(const std::vector<Store::Item>& items) {
                std::to_string(price->ProductId) + "), Amount=" + std::to_string(price->Amount) +
                " Value=" + std::to_string(price->Value) +
                " does not have an Android reference, Google Play Product ID=[" + price->Path() + "]");
+  BeaconClient::Payments()->OnProductsReady.dispatch();  // an open shop shows the service's prices
 }
 
 // ---- A purchase
@@ -128,6 +129,7 @@ void AndroidBilling::RequestPayment(int64_t orderId, int32_t, const Ref<OrderDet
   if (fIsReady && payment->NetworkItemId)
     return fStore->purchase(*payment->NetworkItemId, std::to_string(orderId));
   End({.Status = EOrderStatus::GATEWAY_FAILED, .ErrorCode = "the store doesn't sell it"});
+  if (fIsReady) LoadProducts();  // it may not have answered so far
 }
 
 bool AndroidBilling::End(const Outcome& outcome) {
