@@ -18,11 +18,13 @@ static std::optional<uint64_t> TakeNumber(Bytes& file) {
 std::optional<Bytes> TwinFile::read() {
   std::optional<Bytes> latest;
   fNumber = 0;
+  fSound = 0;
   for (const uint64_t twin : {0, 1}) {
     auto file = Files::Current().storage().read(Name(twin));
     if (!file) continue;
     const std::optional<uint64_t> number = TakeNumber(*file);
     if (!number) Damaged("file", Name(twin));
+    fSound += number.has_value();
     if (!number || *number < fNumber) continue;
     fNumber = *number;
     latest = std::move(*file);

@@ -10,14 +10,16 @@ class TwinFile {
  public:
   explicit TwinFile(std::string name) : fName(std::move(name)) {}  // in the storage directory
 
-  std::optional<Bytes> read();  // the latest that is sound
-  bool write(Bytes bytes);      // false when it wasn't kept; what was there before still is
+  std::optional<Bytes> read();                  // the latest that is sound
+  bool hasTwin() const { return fSound == 2; }  // then; otherwise one more damage would lose it
+  bool write(Bytes bytes);                      // false when it wasn't kept; what was there before still is
 
  private:
   std::string Name(uint64_t number) const { return fName + (number % 2 ? "-1" : "-0"); }
 
   std::string fName;
   uint64_t fNumber = 0;  // of the one that counts
+  int fSound = 0;        // files
 };
 
 }  // namespace platform
