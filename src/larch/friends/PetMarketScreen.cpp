@@ -2,6 +2,7 @@
 
 #include "larch/friends/HelpSlots.h"
 #include "larch/parts/Price.h"
+#include "larch/player/Pending.h"
 #include "larch/records/Building.h"
 #include "larch/rules/PetMarket.h"
 #include "larch/rules/Social.h"
@@ -27,6 +28,7 @@ void PetMarketScreen::Initialize() {
   fAct->SetHelperId("pet-market-button");
   Keep(fAct->OnRelease.add([this] { Act(); }));
   Keep(Market().OnChange.add([this] { Invalidate(); }));
+  Keep(Pending::OnChange().add([this] { Invalidate(); }));
   Keep(ui::EachSecond([this] { ShowTime(); }));
 }
 

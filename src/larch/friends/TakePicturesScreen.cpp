@@ -84,7 +84,7 @@ void TakePicturesScreen::AddCanvas() {
       Add(Text(fonts.LabelXLargeBlueStrokeCenterTF, Lang("take-picture-select-info") + "!"), {105, 200, 400});
   Keep(fCanvas->OnItemsChanged.add([this] { Show(fCanvas->ItemsCount() == 0, {fHint}); }));
 
-  fRoom = Add(Text(fonts.LabelLargeBlueStrokeLeftTF), {330, 14, 190});
+  fRoom = Add(Text(fonts.LabelMediumBlueStrokeRightTF), {250, 16, 266});
   fUpgrade = Add(Make<Button>(Lang("upgrade-lb"), DynamicSprite::Get("ui", LarchTheme::ICON_PLUS_18x18),
                               LarchTheme::BUTTON_DEFAULT),
                  {524, 10, 84, 48});

@@ -80,7 +80,7 @@ void CollectionsScreen::AddStatus() {
   fReward = Add(Text(fonts.LabelMediumBlackFontHLeftTF), {26, 388, 170});
   fClaim = Add(Make<Button>(Lang("claim-lb"), DynamicSprite::Get("ui", LarchTheme::ICON_GEM_24x24),
                             LarchTheme::BUTTON_ROUNDED_32x32_PINK),
-               {204, 368, 102});
+               {196, 368, 112});
   fClaim->SetIconPosition("right");
   fClaim->SetGap(Scaled(4));
   fClaim->SetVerticalAlign("middle");

@@ -140,7 +140,7 @@ void PetMarket::RegisterHelp(int64_t fromSnuid, Date beginDate, std::function<vo
 bool PetMarket::HasClaimed(int resourceId) const { return fRun->Claimed.at(PlaceOf(resourceId)); }
 bool PetMarket::CanClaim(int resourceId) const {
   const size_t friends = (PlaceOf(resourceId) + 1) * size_t(FriendsRequiredPerResource());
-  return IsRunning() && !HasClaimed(resourceId) && fRun->Helpers.size() >= friends;
+  return IsRunning() && !Pending::Is(kPaying) && !HasClaimed(resourceId) && fRun->Helpers.size() >= friends;
 }
 
 void PetMarket::Mark(size_t reward, bool isClaimed, const Ref<anvil::AnvilTransaction>& with) {
@@ -149,7 +149,7 @@ void PetMarket::Mark(size_t reward, bool isClaimed, const Ref<anvil::AnvilTransa
   Save(run, with);
 }
 void PetMarket::Claim(int resourceId) {
-  if (!CanClaim(resourceId) || Pending::Is(kPaying)) return;
+  if (!CanClaim(resourceId)) return;
   const auto mark = [self = RefTo(this), reward = PlaceOf(resourceId)](bool isClaimed, const auto& with) {
     self->Mark(reward, isClaimed, with);
   };
