@@ -33,9 +33,8 @@ class Session {
   enum class State {
     BEGINNING,  // nothing has been agreed yet
     ONLINE,     // groups go to the server
-    OFFLINE,    // groups run against the copy, also while a login is on its way
+    OFFLINE,    // groups run against the copy, also while a login or an upload is on its way
     CHOOSING,   // the player is asked which game holds
-    UPLOADING,  // what has changed offline is on its way
     RENEWING,   // another login has ended the session; perhaps nobody has played in it
     LOST,       // until the restart
   };
@@ -50,7 +49,7 @@ class Session {
   // What the server has against what is here.
   void Compare();
   void ComeBack();
-  void AskForValues();
+  void AskForValues(bool hasPlayed);  // on this device, beside a last group that may have arrived
   void AskForValues(std::function<void(const AnvilLocalStorageProvider::Values& atServer)> onValues);
   void Agree();
   void NoteAgreement();
