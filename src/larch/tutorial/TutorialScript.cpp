@@ -145,6 +145,7 @@ Steps Build(const NewBuilding& what) {
                    .Target = Thing(id),
                    .IsDone = isBuilt,
                    .EndsWith = TutorialStep::DEED,
+                   .Radius = what.radius + 20,  // with the time that it takes, which stands below it
                    .IsPointing = false});
   return steps;
 }

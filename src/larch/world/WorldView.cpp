@@ -183,8 +183,11 @@ void WorldView::AddLock(int column, int row) {
   fLocks.push_back(lock);
 }
 
-// Land that isn't open answers wherever it is pressed, also before the picture of its lock has come.
+// Land that isn't open answers wherever it is pressed, also before the picture of its lock has come. The
+// second press on something that the first one has cleared away isn't meant for it.
 void WorldView::AskForLand(const Cell& cell) {
+  constexpr int64_t kSecondPress = 500;  // ms
+  if (platform::Runtime::Current().counterMs() < fLastTap + kSecondPress) return;
   const bool isLand = std::min(cell.x, cell.y) >= 0 && std::max(cell.x, cell.y) < Land::SIZE;
   if (isLand && !IsUnlocked(cell) && !IsPlacing() && !IsDraggingCamera() && !IsPinching())
     OnAreaLockClick.dispatch(cell.x / Land::AREA_SIZE, cell.y / Land::AREA_SIZE);
@@ -328,6 +331,7 @@ void WorldView::SetSelectedObject(const Ref<UniverseIso>& thing) {
 
 void WorldView::Tap(UniverseIso& thing) {
   if (IsPlacing() || IsDraggingCamera() || IsPinching()) return;
+  fLastTap = platform::Runtime::Current().counterMs();
   SetSelectedObject(RefTo(&thing));
   const Ref<UniverseObject> object = thing.UniverseObjectRef();
   if (!object) return;

@@ -77,7 +77,7 @@ class WorldView : public WorldCamera {
   bool IsOnSelected(const Touch& touch) const;
 
   Cell CellAt(const Point& onStage) const;
-  Cell NearestPlace(const UniverseIso& thing) const;
+  Cell NearestPlace(const Footprint& wanted) const;  // where what is in the hand can stand at once
   void PlaceAt(const Cell& cell);
   void SlideIn();
   bool PlaceBy(const Touch& touch);
@@ -95,8 +95,9 @@ class WorldView : public WorldCamera {
 
   Confirm fConfirm;  // while something is being placed
   Ref<platform::Tween> fSlide;
-  Point fPressed;  // on the stage
-  Cell fGrip;      // from the cell under the finger to that of the building
+  Point fPressed;                    // on the stage
+  int64_t fLastTap = INT64_MIN / 2;  // on a thing, in ms
+  Cell fGrip;                        // from the cell under the finger to that of the building
 };
 
 }  // namespace larch

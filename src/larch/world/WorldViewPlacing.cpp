@@ -26,23 +26,22 @@ static bool IsOnRoad(const Cell& cell) {
   return Settings().HasRoads && (isBeside(cell.x) || isBeside(cell.y));
 }
 
-// To the middle of the view, where it can stand at once if there is such a place. A small thing has room
-// before it, too, if it can, so that no building hides it. Roads are built upon when nothing else is free.
-Cell WorldView::NearestPlace(const UniverseIso& thing) const {
-  const Cell middle = CellAt({stage()->width() / 2, stage()->height() / 2});
-  const Footprint own = thing.Covered();
+// A small thing has room before it, too, if it can, so that no building hides it. Roads are built upon when
+// nothing else is free.
+Cell WorldView::NearestPlace(const Footprint& wanted) const {
   for (const auto& [before, isRoadFree] :
-       {std::pair(own.width <= kSmall ? kHidden : 0, true), {0, true}, {0, false}})
+       {std::pair(wanted.width <= kSmall ? kHidden : 0, true), {0, true}, {0, false}})
     for (int distance = 0; distance < Land::SIZE; ++distance)
       for (int x = -distance; x <= distance; ++x)
         for (int y = -distance; y <= distance; ++y) {
           if (std::max(std::abs(x), std::abs(y)) < distance) continue;
-          const Cell cell{middle.x + own.width / 2 + x, middle.y + own.height / 2 + y};
-          if (isRoadFree && !Footprint{cell, own.width, own.height}.All(std::not_fn(IsOnRoad))) continue;
+          const Cell cell{wanted.cell.x + x, wanted.cell.y + y};
+          if (isRoadFree && !Footprint{cell, wanted.width, wanted.height}.All(std::not_fn(IsOnRoad)))
+            continue;
           const Cell front{cell.x + before, cell.y + before};
-          if (IsFree({front, own.width + before, own.height + before}, &thing)) return cell;
+          if (IsFree({front, wanted.width + before, wanted.height + before}, fSelected.get())) return cell;
         }
-  return middle;
+  return wanted.cell;
 }
 
 void WorldView::BeginPlacing(const Ref<UniverseIso>& thing, Confirm confirm) {
@@ -52,10 +51,12 @@ void WorldView::BeginPlacing(const Ref<UniverseIso>& thing, Confirm confirm) {
   fContent->setTouchable(false);
   fSigns->addChild(thing);  // nothing hides it on its way
   thing->SetIsDimmed(false);
-  const bool isThere = IsFree(thing->Covered(), thing.get());
-  PlaceAt(ForceMoveObjectLocation ? *ForceMoveObjectLocation
-          : isThere               ? thing->IsoPt()
-                                  : NearestPlace(*thing));
+  const Footprint own = thing->Covered();
+  const Cell middle = CellAt({stage()->width() / 2, stage()->height() / 2});
+  const Footprint inView{{middle.x + own.width / 2, middle.y + own.height / 2}, own.width, own.height};
+  PlaceAt(ForceMoveObjectLocation    ? *ForceMoveObjectLocation
+          : IsFree(own, thing.get()) ? own.cell
+                                     : NearestPlace(inView));
   const Ref<UniverseObject> object = thing->UniverseObjectRef();
   const bool isNew = !object || object->IsStored();
   if (SystemCore::IsMobile() && isNew) MoveCameraToObject(*thing, 0.4);  // its place may be out of sight
@@ -116,7 +117,10 @@ bool WorldView::PlaceBy(const Touch& touch) {
 
 void WorldView::ConfirmPlacing() {
   if (!IsPlacing()) return;
-  if (!IsFree(fSelected->Covered(), fSelected.get()))
+  const auto isBlocked = [this] { return !IsFree(fSelected->Covered(), fSelected.get()); };
+  // An earlier building may stand on the marked place, and nothing else can be pressed: it goes beside that.
+  if (fDummy && isBlocked()) PlaceAt(NearestPlace(fSelected->Covered()));
+  if (isBlocked())
     return Screens().ShowHint(base::Lang("blocked-lb") + "!");
   const Confirm confirm = fConfirm;
   const Cell cell = fSelected->IsoPt();

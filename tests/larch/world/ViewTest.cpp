@@ -489,6 +489,20 @@ TEST_F(ViewTest, SmallThingsAreOfferedAPlaceWhereTheyAreSeen) {
   });
 }
 
+TEST_F(ViewTest, WhereThePlayerIsShownAPlaceThereIsOne) {
+  for (const bool isMarked : {false, true}) {
+    Start(true);
+    Build(Building::HABITAT_EARTH, 31, 29);
+    player.Do([&] {
+      if (isMarked) cosmos->View()->AddDummyObject({27, 27}, "", 3);
+      cosmos->View()->ForceMoveObjectLocation = Cell{31, 29};
+      cosmos->AddBuilding(Building::Get(kFlowerBed));
+      cosmos->ConfirmPlacing();
+      EXPECT_EQ(isMarked, !cosmos->IsPlacing());
+    });
+  }
+}
+
 TEST_F(ViewTest, RoadsAreNoPlaceToBeOffered) {
   player.Do([] {
     const Ref<GameSettings> town = hm::HMGameSettings();
