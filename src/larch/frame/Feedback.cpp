@@ -1,4 +1,5 @@
 // What rises, flies and points at things: the doors of IScreens that open no window, and the root's flights.
+#include "base/text/LocalizationManager.h"
 #include "base/text/Strings.h"
 #include "larch/frame/Hud.h"
 #include "larch/frame/UIManager.h"
@@ -85,6 +86,15 @@ void IScreens::ShowHint(const std::string& message) {
            .FontSize = 24,
            .Owner = ui::PopUpManager::TopWindow()});
 }
+static void SayWait(int64_t ms, const std::function<bool()>& isWaiting) {
+  constexpr int64_t kAgain = 4000;  // ms, after which the hint has faded
+  platform::Runtime::Current().setTimeout(ms, [isWaiting] {
+    if (!isWaiting()) return;
+    Screens().ShowHint(base::Lang("please-wait-lb") + "...");
+    SayWait(kAgain, isWaiting);
+  });
+}
+void IScreens::ShowWaiting(const std::function<bool()>& isWaiting) { SayWait(1000, isWaiting); }
 void IScreens::HideHint() {
   const Ref<UIManager>& root = UIManager::Instance();
   if (root && root->RisingTexts()) root->RisingTexts()->HideReply();

@@ -81,6 +81,7 @@ void Order(const Purchase::Goods& goods, const Purchase::Done& callback) {
   };
   BeaconClient::Payments()->PlaceOrder(price, DetailsOf(goods, *price), follow, "",
                                        {goods.rewards.at(0).ResourceRef()->Name, goods.source});
+  Screens().ShowWaiting([] { return Pending::Is(kPlacing); });
 }
 
 void BuyWithRealMoney(const Purchase::Goods& goods, const Purchase::Done& callback) {

@@ -137,10 +137,18 @@ TEST_F(FriendsTest, WhoRacesByNowIsNotTakenAlong) {
 }
 
 TEST_F(FriendsTest, WhoPressesThisAndThatMeanwhileArrives) {
+  struct Voice : IScreens {
+    void ShowHint(const std::string& message) override { said += message; }
+    std::string said;
+  };
+  const Ref<Voice> voice = Make<Voice>();
+  ann.Do([&] { SetScreens(voice); });
   server.Do("{'do': 'fail', 'method': 'LoadPlayerWorld', 'how': 'delay', 'ms': 3000}");
   EXPECT_TRUE(ann.Press("friend-200"));
   EXPECT_TRUE(ann.Press("friends-next"));
-  ann.Wait(5000);
+  ann.Wait(1500);
+  EXPECT_EQ("Please wait...", voice->said);
+  ann.Wait(3500);
   EXPECT_TRUE(ann.IsVisiting()) << ann.Reads();
 }
 
