@@ -84,7 +84,7 @@ void BuildingNotices::Construct() {
   Keep(GlobalEvents::OnBreedingFreed().add(refresh));
   Keep(GlobalEvents::OnUnitBeginHatch().add(refresh));
   Keep(GlobalEvents::OnUnitCompleteHatch().add(refresh));
-  Keep(GlobalEvents::OnVisitChanged().add(refresh));
+  Keep(PlayerWorld::Instance()->OnModeChanged.add(refresh));
   Keep(GlobalEvents::OnTutorialChanged().add(refresh));
   Keep(PlayerUnits::Instance()->OnNewUnitPlaced.add(refresh));
   Keep(PlayerWorld::Instance()->OnUniverseObjectInvalidated.add([this](const Thing& thing) {

@@ -45,8 +45,8 @@ void RaceRewardScreen::Collect() {
     Show(true, {fLeave});
   });
   fRace->Collect([reward = *fRace->Reward, goOn](bool success) {
-    if (success) Screens().ShowRewardSCT(reward);
     goOn(success);
+    if (success) Screens().ShowRewardSCT(reward);  // above the next window
   });
   platform::Runtime::Current().setTimeout(kPatience, WhileAlive(this, [this] { Show(true, {fLeave}); }));
 }

@@ -84,6 +84,9 @@ void Visit::Reward(int64_t userId, int hashId, const ResourceItems& rewards, std
     if (!success && isLast) day->isThanked = false;
     done(success);
     self->Invalidate();
+    const bool isStillThere = PlayerWorld::IsVisiting() && self->fUserId == userId;
+    if (success && isLast && !isStillThere)
+      for (const CResourceItem& thanks : Thanks()) Screens().ShowRewardSCT(thanks);
   });
 }
 

@@ -39,7 +39,7 @@ void LarchTheme::StyleFriendPicker() {
         rows->SetGap(Scaled(4));
         list.SetLayout(rows);
         list.AutoResetSelected = true;
-        ui::Place(list, {11, 57, 538, 317});
+        ui::Place(list, {11, 57, 538, 320});
         if (isMobile)
           list.ScrollerProperties()->Set(&ui::Scroller::SetScrollPolicy, Axis::HORIZONTAL, "off");
         else

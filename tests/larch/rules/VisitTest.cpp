@@ -8,7 +8,8 @@ struct VisitTest : GameTest {
   struct Router : IScreens {
     void ShowFinishedVisit() override { ++thanks; }
     void ShowHint(const std::string& message) override { said = message; }
-    int thanks = 0;
+    void ShowRewardSCT(const CResourceItem&) override { ++rewards; }
+    int thanks = 0, rewards = 0;
     std::string said;
   };
   static void Begin(GamePlayer& run, int64_t friendId) {
@@ -34,6 +35,16 @@ struct VisitTest : GameTest {
   }
   const Ref<Router> router = Make<Router>();
 };
+
+TEST_F(VisitTest, AtHomeThePlayerReadsWhatTheThanksHaveBrought) {
+  player.Do([&] { SetScreens(router); });
+  Begin(player, 7);
+  EXPECT_EQ("12345", Help({1, 2, 3, 4, 5}));
+  player.Do([] { PlayerWorld::Instance()->SetMode(PlayerWorld::MODE_NORMAL); });
+  player.Wait(1000);
+  EXPECT_EQ(0, router->thanks);
+  EXPECT_EQ(2, router->rewards);
+}
 
 TEST_F(VisitTest, FiveBuildingsAFriendAndADay) {
   player.Do([&] { SetScreens(router); });
