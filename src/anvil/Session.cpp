@@ -42,9 +42,11 @@ void Session::Enter(State state) {
 
 void Session::Start(State state) {
   Enter(state);
-  if (std::exchange(isInit, true)) return;
-  OnInit.dispatch();
-  queue.Process();
+  if (!std::exchange(isInit, true)) {
+    OnInit.dispatch();
+    queue.Process();
+  }
+  if (state == State::ONLINE) TellOfLogin();
 }
 
 void Session::Desync() {
@@ -140,7 +142,6 @@ void Session::ComeBack() {
     if (options.OfflineProvider->HasChanged()) return SwitchUser(std::exchange(fOnLogin, nullptr));
     if (!options.OfflineProvider->Explains(atServer)) return RequireRestart();
     Start(State::ONLINE);
-    TellOfLogin();
   });
 }
 
@@ -361,12 +362,12 @@ void Session::Upload() {
       isAccepted = BitVector::Reader(std::get<Bytes>(answers[0])).GetBool().value_or(false);
     });
     if (!isAccepted) return HandleNoUpload();
-    if (options.OfflineProvider->Changes() != changes) return Login();  // the player has gone on meanwhile
-    options.OfflineProvider->EndUpload();
+    AnvilLocalStorageProvider& copy = *options.OfflineProvider;
+    if (copy.Changes() != changes || copy.HasOld()) return Login();  // the player has gone on meanwhile
+    copy.EndUpload();
     NoteAgreement();
     Start(State::ONLINE);
     LookAround();
-    TellOfLogin();
   };
   Ask({{"SyncTo", {options.ApplicationId, options.PlayerId, changes, Bytes()}}}, onAnswer,
       [this] { HandleNoUpload(); });
