@@ -85,8 +85,7 @@ void Visit::Reward(int64_t userId, int hashId, const ResourceItems& rewards, std
     done(success);
     self->Invalidate();
     const bool isStillThere = PlayerWorld::IsVisiting() && self->fUserId == userId;
-    if (success && isLast && !isStillThere)
-      for (const CResourceItem& thanks : Thanks()) Screens().ShowRewardSCT(thanks);
+    if (success && isLast && !isStillThere) Screens().ShowDrops(-1, Thanks());  // from the middle of the view
   });
 }
 

@@ -29,6 +29,7 @@ class WorldView : public WorldCamera {
   // Open land on which nothing else stands.
   bool IsFree(const Footprint& place, const UniverseIso* except = nullptr) const;
   bool IsFreeInRange(const UniverseIso& thing, int range) const;
+  Cell PlaceBeside(const Footprint& wanted) const;  // the same cell, or beside what stands there already
 
   const Ref<UniverseIso>& SelectedObject() const { return fSelected; }
   void SetSelectedObject(const Ref<UniverseIso>& thing);
@@ -77,7 +78,7 @@ class WorldView : public WorldCamera {
   bool IsOnSelected(const Touch& touch) const;
 
   Cell CellAt(const Point& onStage) const;
-  Cell NearestPlace(const Footprint& wanted) const;  // where what is in the hand can stand at once
+  Cell NearestPlace(const Footprint& wanted) const;
   void PlaceAt(const Cell& cell);
   void SlideIn();
   bool PlaceBy(const Touch& touch);

@@ -44,6 +44,10 @@ Cell WorldView::NearestPlace(const Footprint& wanted) const {
   return wanted.cell;
 }
 
+Cell WorldView::PlaceBeside(const Footprint& wanted) const {
+  return IsFree(wanted, fSelected.get()) ? wanted.cell : NearestPlace(wanted);
+}
+
 void WorldView::BeginPlacing(const Ref<UniverseIso>& thing, Confirm confirm) {
   if (!CanBeginPlacing()) return;
   SetSelectedObject(thing);
@@ -117,10 +121,8 @@ bool WorldView::PlaceBy(const Touch& touch) {
 
 void WorldView::ConfirmPlacing() {
   if (!IsPlacing()) return;
-  const auto isBlocked = [this] { return !IsFree(fSelected->Covered(), fSelected.get()); };
-  // An earlier building may stand on the marked place, and nothing else can be pressed: it goes beside that.
-  if (fDummy && isBlocked()) PlaceAt(NearestPlace(fSelected->Covered()));
-  if (isBlocked())
+  if (fDummy) PlaceAt(PlaceBeside(fSelected->Covered()));  // nothing else can be pressed then
+  if (!IsFree(fSelected->Covered(), fSelected.get()))
     return Screens().ShowHint(base::Lang("blocked-lb") + "!");
   const Confirm confirm = fConfirm;
   const Cell cell = fSelected->IsoPt();

@@ -8,7 +8,7 @@ struct VisitTest : GameTest {
   struct Router : IScreens {
     void ShowFinishedVisit() override { ++thanks; }
     void ShowHint(const std::string& message) override { said = message; }
-    void ShowRewardSCT(const CResourceItem&) override { ++rewards; }
+    void ShowDrops(int, const ResourceItems& drops) override { rewards += int(drops.size()); }
     int thanks = 0, rewards = 0;
     std::string said;
   };
