@@ -15,7 +15,6 @@ using platform::Runtime;
 
 constexpr double kReadyToCollect = 1.9 / 3;  // of the coins that a home has room for
 constexpr double kSurelyReady = 2. / 3;      // when it tells
-constexpr double kLongestWait = 15;          // s; a device that was asleep finds that hours have passed
 
 // ---- Construction
 
@@ -157,13 +156,13 @@ void UniverseObject::AwaitCoins() {
   const double seconds = SecondsToCoins();
   if (std::isinf(seconds)) return;
   const auto ready = [this] { return std::pair(MissingCoins(*this) <= 0, HasGem()); };
-  const auto look = [this, ready, isSoon = seconds <= kLongestWait, before = ready()] {
+  const auto look = [this, ready, isSoon = seconds <= LONGEST_WAIT, before = ready()] {
     if (!isSoon && ready() == before) return AwaitCoins();
     Invalidate();
     PlayerWorld::Instance()->OnBuildingCoinsFill.dispatch(RefTo(this));
   };
   fCoinsTimer =
-      Runtime::Current().setTimeout(int64_t(std::min(seconds, kLongestWait) * 1000), WhileAlive(this, look));
+      Runtime::Current().setTimeout(int64_t(std::min(seconds, LONGEST_WAIT) * 1000), WhileAlive(this, look));
 }
 
 }  // namespace larch

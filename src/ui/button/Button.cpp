@@ -292,7 +292,7 @@ void Button::FitCaption() {
   const double room = width() - PaddingsAlong(Axis::HORIZONTAL) - icon;
   const double text = label->MeasureText().x;
   if (text <= room) return;
-  const int least = Scaled(8);  // what can still be read
+  const int least = LeastFontSize();
   fIsCaptionSmaller = true;
   int size = ToInt32(label->TF()->Size * room / text);
   do label->SetExplicitSize(std::max(size, least));

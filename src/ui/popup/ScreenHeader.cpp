@@ -87,7 +87,7 @@ void ScreenHeader::FitTitle() {
   const double room = width() - PaddingsAlong(Axis::HORIZONTAL) - 2 * side;
   title->SetExplicitSize({});
   const double text = title->MeasureText().x;
-  const int least = Scaled(8);  // what can still be read
+  const int least = LeastFontSize();
   if (text > room) title->SetExplicitSize(std::max(ToInt32(title->TF()->Size * room / text), least));
   title->Validate();
 }

@@ -24,7 +24,7 @@ double BitmapTextRenderer::FittingSize() const {
   const BitmapTextFormat& format = *Format();
   double size = fExplicitSize ? *fExplicitSize : format.Size;
   if (!fIsFitting) return size;
-  for (const double least = Scaled(8); size > least; --size) {  // what can still be read
+  for (const double least = LeastFontSize(); size > least; --size) {
     const TextBlock block(fText, {format.FontOf(size), format.LetterSpacing},
                           fWordWrap ? Limit() : TextBlock::kEndless);
     if (!(block.width() > ExplicitWidth() || block.height() > ExplicitHeight())) break;  // NaN: any

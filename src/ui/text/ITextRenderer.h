@@ -13,4 +13,6 @@ class ITextRenderer : public UIControl {
   virtual Point MeasureText() const = 0;  // the size that the whole text takes, drawn or not
 };
 
+inline int LeastFontSize() { return core::SystemCore::Scaled(8); }  // that can still be read
+
 }  // namespace ui

@@ -1,7 +1,7 @@
 // The column of offers at the right edge: see HudItem.
 #pragma once
 
-#include "larch/parts/HudItem.h"
+#include "larch/hud/HudItem.h"
 #include "ui/Words.h"
 
 namespace larch {

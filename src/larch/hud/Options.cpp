@@ -1,4 +1,4 @@
-#include "larch/frame/Options.h"
+#include "larch/hud/Options.h"
 
 #include "assets/DynamicSprite.h"
 #include "larch/player/IScreens.h"

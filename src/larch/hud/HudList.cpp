@@ -1,4 +1,4 @@
-#include "larch/frame/HudList.h"
+#include "larch/hud/HudList.h"
 
 #include "larch/hud/HudItemRenderer.h"
 
