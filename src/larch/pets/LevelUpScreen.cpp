@@ -12,7 +12,7 @@ void LevelUpScreen::Initialize() {
   using Font = LarchTheme_Font;
   const Font& fonts = LarchTheme::Fonts();
   const int level = PlayerResources::Instance()->Level();
-  SetSize(Scaled(SCREEN_WIDTH + LEFT), Scaled(SCREEN_HEIGHT));
+  SetSize(Scaled(SCREEN_WIDTH + 2 * LEFT), Scaled(SCREEN_HEIGHT));
   const double middle = LEFT + SCREEN_WIDTH / 2;
 
   Add(Make<NineSliceImage>(LarchTheme::SHARE_FORM_BG), {LEFT, 0, SCREEN_WIDTH, SCREEN_HEIGHT});
