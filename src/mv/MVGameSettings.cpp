@@ -45,6 +45,8 @@ Ref<larch::GameSettings> MVGameSettings() {
   mv->UnitViewRunSize = 5;
   mv->MakeRaceUnit = [](const larch::RaceRunner& runner) { return Make<MVRaceUnit>(runner); };
   mv->RaceTilesAhead = 1;
+  mv->RaceSky = 0x55ACF0;
+  mv->RaceMeadow = 0x91C866;
   mv->RaceLookAhead = 332;  // a car's picture begins with so much air
   mv->RaceLanes = 200;
   mv->HasPropsInRaces = false;

@@ -81,7 +81,7 @@ void BreedResults::Move() {
   core::SoundManager::GetInstance().PlaySound(Audio::ON_BREED_RESULT);
   Show(true, {fAcceptButton, fTryAgainButton});
   if (const auto window = ui::FindParentWindow<ui::Popup>(*this))
-    window->Header()->SetTitle(fResult->Name() + "!");
+    window->Header()->SetTitle(Strings::Format(Lang("exclaimed"), fResult->Name()));
   GlobalEvents::OnBreedingResultDisplayed().dispatch();
 }
 

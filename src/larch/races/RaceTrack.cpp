@@ -46,8 +46,8 @@ RaceTrack::RaceTrack(const Ref<RaceLevel>& level, const Ref<PlayerUnit>& pet,
 void RaceTrack::Construct() {
   constexpr double kMore = 4000;  // than any screen
   Sprite::Construct();
-  Add(*this, Make<Quad>(kMore, kMore, 0x9DD5FF), {0, -kMore / 2});
-  Add(*this, Make<Quad>(kMore, kMore, 0xA8D86E), {0, 300});
+  Add(*this, Make<Quad>(kMore, kMore, Settings().RaceSky), {0, -kMore / 2});
+  Add(*this, Make<Quad>(kMore, kMore, Settings().RaceMeadow), {0, 300});
   fSign = Add(*this, Make<Sprite>());
   Keep(onAddedToStage.add([this] {
     Keep(stage()->onResize.add([this] { Arrange(); }));

@@ -43,6 +43,7 @@ struct GameSettings : Object {
   // How a runner looks in a race: a RaceUnit. It boosts at the places so many tiles ahead of where it is.
   std::function<Ref<Object>(const RaceRunner& runner)> MakeRaceUnit;
   int RaceTilesAhead = 0;
+  uint32_t RaceSky = 0x9DD5FF, RaceMeadow = 0xA8D86E;  // above and below the track's pictures
   int RaceLookAhead = 192;              // how far the view runs ahead of the player, in reference pixels
   int RaceLane = 320, RaceLanes = 256;  // where the first of nine lanes is, and how much room they have
   bool HasPropsInRaces = true;          // things of its element on each tile
