@@ -61,8 +61,8 @@ class IScreens : public Object {
   // ---- What rises and points
   virtual void ShowSCT(const ui::RisingText& text);
   virtual void ShowHint(const std::string& message);  // from the pointer: why nothing opens
-  virtual void HideHint();                            // that holds no more
-  // "Please wait...", again and again, if what the player has asked for isn't there after a second.
+  virtual void HideHint();                            // whose reason is gone
+  // "Please wait...": after a second, and every few seconds as long as isWaiting() is true.
   virtual void ShowWaiting(const std::function<bool()>& isWaiting);
   virtual void ShowRewardSCT(const CResourceItem& reward);  // what has come from outside the game
   // Rewards that drop out of a thing of the world. The player has them already.

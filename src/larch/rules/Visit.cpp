@@ -85,7 +85,9 @@ void Visit::Reward(int64_t userId, int hashId, const ResourceItems& rewards, std
     done(success);
     self->Invalidate();
     const bool isStillThere = PlayerWorld::IsVisiting() && self->fUserId == userId;
-    if (success && isLast && !isStillThere) Screens().ShowDrops(-1, Thanks());  // from the middle of the view
+    if (!success || !isLast || isStillThere) return;
+    day->isTold = true;
+    Screens().ShowDrops(-1, Thanks());  // from the middle of the view
   });
 }
 

@@ -122,7 +122,8 @@ bool WorldView::PlaceBy(const Touch& touch) {
 
 void WorldView::ConfirmPlacing() {
   if (!IsPlacing()) return;
-  if (fDummy) PlaceAt(PlaceBeside(fSelected->Covered()));  // nothing else can be pressed then
+  // The tutorial marks a place and lets nothing else be pressed: there the building is never refused.
+  if (fDummy) PlaceAt(PlaceBeside(fSelected->Covered()));
   if (!IsFree(fSelected->Covered(), fSelected.get()))
     return Screens().ShowHint(base::Strings::Format(base::Lang("exclaimed"), base::Lang("blocked-lb")));
   const Confirm confirm = fConfirm;

@@ -44,6 +44,10 @@ TEST_F(VisitTest, AtHomeThePlayerReadsWhatTheThanksHaveBrought) {
   player.Wait(1000);
   EXPECT_EQ(0, router->thanks);
   EXPECT_EQ(2, router->rewards);
+  Begin(player, 8);
+  Begin(player, 7);
+  player.Wait(1000);
+  EXPECT_EQ(0, router->thanks) << "they were told of";
 }
 
 TEST_F(VisitTest, FiveBuildingsAFriendAndADay) {
