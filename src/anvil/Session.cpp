@@ -291,6 +291,8 @@ void Session::AskForValues(bool hasPlayed) {
   AskForValues([this, hasPlayed](const AnvilLocalStorageProvider::Values& atServer) {
     AnvilLocalStorageProvider& copy = *options.OfflineProvider;
     if (!copy.Explains(atServer)) {
+      // What the server has refused is no reason to ask the player after the restart.
+      if (fState == State::RENEWING) copy.Write();
       if (isInit) return RequireRestart();
       return hasPlayed ? AskWhichHolds(atServer) : TakeServerData();
     }

@@ -44,7 +44,7 @@ struct AudioTest : testing::Test {
 
 TEST_F(AudioTest, MusicGoesRoundAlsoWhenATrackIsMissing) {
   const Ref<GamePlayer> player = Start();
-  player->Wait(2800);
+  player->Wait(2850);
   EXPECT_EQ("", Playing(*player));
   std::string heard;
   for (int i = 0; i < 130; ++i) {
