@@ -28,6 +28,7 @@ TEST(Inventory, ChecksEveryChangeAgainstWhatTheLastOneLeft) {
   const Ref<LocalServer> server =
       Make<LocalServer>(server::Options{.content = StorePlayer::FreshFolder() + "/content"});
   Runtime::Current().addSource(server);
+  Runtime::Current().setWallMs(0);  // its hour doesn't end too early, which would refill the energy
   const Ref<Inventory> inventory = Make<Inventory>();
   const auto coins = Make<SingleResource>(1, "coins", 12);
   const auto tickets = Make<MultiResource>(2, "tickets", 24);

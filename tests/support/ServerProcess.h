@@ -1,7 +1,10 @@
 // The local server as a process of its own, which may be killed and started again.
 #pragma once
 
+#include <arpa/inet.h>
 #include <curl/curl.h>
+#include <sys/socket.h>
+#include <unistd.h>
 
 #include <memory>
 
@@ -14,9 +17,11 @@ class ServerProcess {
  public:
   // The state outlives the process in this folder; `content` below it is what the content tool would write.
   explicit ServerProcess(std::string folder) : fFolder(std::move(folder)) {
+    HoldPort();
     Start();
     Do(kMorning);
   }
+  ~ServerProcess() { close(fHolder); }
 
   void Start() {  // again at the same address
     fProcess = std::make_unique<ChildProcess>(
@@ -26,7 +31,6 @@ class ServerProcess {
     const std::string told = fProcess->Read();
     if (!told.starts_with("listening on http://127.0.0.1:"))
       throw std::runtime_error("the server did not start");
-    fPort = util::LeadingInt(told.substr(told.rfind(':') + 1));
   }
   void Kill() { fProcess = nullptr; }
   bool IsRunning() const { return fProcess != nullptr; }
@@ -63,7 +67,19 @@ class ServerProcess {
   }
 
  private:
+  // A socket that never listens keeps the port from everybody else while the server is dead.
+  void HoldPort() {
+    sockaddr_in address{AF_INET, 0, {htonl(INADDR_LOOPBACK)}, {}};
+    socklen_t length = sizeof address;
+    const int yes = 1;
+    setsockopt(fHolder, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+    bind(fHolder, reinterpret_cast<sockaddr*>(&address), length);
+    getsockname(fHolder, reinterpret_cast<sockaddr*>(&address), &length);
+    fPort = ntohs(address.sin_port);
+  }
+
   std::string fFolder;
+  const int fHolder = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
   std::unique_ptr<ChildProcess> fProcess;
   int fPort = 0;
 };

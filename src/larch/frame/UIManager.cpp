@@ -112,7 +112,8 @@ void UIManager::HearPlayer() {
   }));
   Keep(Core::OnWaiting().add([timer = uint32_t(0)]() mutable {  // a line that comes and goes tells once
     platform::Runtime::Current().clearTimeout(timer);
-    timer = platform::Runtime::Current().setTimeout(kHiccup, TellOfLostServers);
+    timer = platform::Runtime::Current().setTimeout(
+        kHiccup, [] { Popups().AfterRace(TellOfLostServers); });  // which goes on without them
   }));
   Keep(RevisionManager::Instance()->OnNewBuildingsAvailable.add([] { AnnounceBuildings(); }));
   AnnounceBuildings();

@@ -210,8 +210,9 @@ bool ObjectiveHelp::HasHelper(const Task& task) {
   return help && help->exec;
 }
 void ObjectiveHelp::ExecHelper(const Task& task) {
-  if (HasHelper(task) && !PlayerWorld::IsVisiting("ObjectiveHelp.ExecHelper"))
-    Guard(Log::LEVEL_WARNING, "Failed to show where a quest goes on, e=", [&] { HelpFor(task)->exec(task); });
+  if (!HasHelper(task) || PlayerWorld::IsVisiting("ObjectiveHelp.ExecHelper")) return;
+  PlayerWorld::Instance()->CancelSelectBuilding();  // meanwhile nothing else can be chosen
+  Guard(Log::LEVEL_WARNING, "Failed to show where a quest goes on, e=", [&] { HelpFor(task)->exec(task); });
 }
 
 }  // namespace larch

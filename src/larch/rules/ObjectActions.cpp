@@ -276,6 +276,7 @@ void ObjectActions::Sell(const Thing& thing) {
   if (!thing->CanSell()) return Refuse(*thing, "sell");
   Do(thing, thing->BuildingRef()->ResourceUses().GetResourcesFor(ResourceUseType::SELL_PRICE),
      {PlayerWorld::Instance()->Removing(thing)});
+  Screens().ShowWaiting([thing] { return IsBusy(*thing); });
 }
 
 }  // namespace larch

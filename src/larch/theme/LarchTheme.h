@@ -64,6 +64,7 @@ class LarchTheme : public AddedWatcher, public StyleNames, public Icons, public 
   virtual NineSliceFrame FriendsListBackground() const = 0;
   virtual NineSliceFrame TileBackground() const = 0;
   virtual std::string DefaultIconRaceMapButton() const = 0;  // "" for none
+  virtual bool HasPaleWindows() const { return true; }
 
   // New skins: a frame as it is, one that is stretched by its nine slices, and nothing to see.
   static Piece Picture(const std::string& frame);

@@ -15,6 +15,7 @@ struct RisingText {
   Ref<DisplayObject> Gfx = nullptr;  // before the text
   std::string GroupId = "";
   Ref<DisplayObject> Owner = nullptr;  // the window of which it speaks, and with which it goes
+  bool IsOnPaleGround = false;         // where white letters would be lost
 };
 
 class SCT : public Object {
