@@ -129,6 +129,7 @@ void IIsoDisplay::HandleTouch(TouchEvent& event) {
       OnPress.dispatch(*this);
       break;
     case platform::TouchPhase::ENDED:
+      if (touch->now.x < 0) break;  // beyond the stage, as when a phone call takes the screen
       Released(event);
       OnRelease.dispatch(*this, event);
       break;

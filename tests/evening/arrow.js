@@ -9,7 +9,8 @@ const parts = (part) => [part, ...part.children.flatMap(parts)];
 module.exports = async function follow(player, isInPage, { taps = Infinity, before = () => {} } = {}) {
   const all = async () => parts((await player.pilot("tree")).tree);
   const find = async (id) => (await player.pilot("tree " + id)).tree;
-  for (let lost = 0; taps > 0 && lost < kPatience; ++lost) {
+  for (let lost = 0, rounds = 0; taps > 0 && lost < kPatience; ++lost) {
+    assert.ok(++rounds < 500, "The arrow leads round and round");
     if (await find("start-play")) await player.pilot("tap start-play");  // a new device asks how
     const arrow = (await all()).find(({ id }) => id.startsWith(kShows));
     const id = arrow?.id.slice(kShows.length);

@@ -217,7 +217,8 @@ void RaceTrack::Press() {
 void RaceTrack::ShowWhereToPress() {
   const double pace = fRun.Pace();
   if (std::exchange(fPace, pace) == pace) return;
-  if (pace == 0) return Say(SystemCore::IsMobile() ? "tutorial-tap" : "tutorial-space-bar", 60);
+  constexpr double kWaiting = 3600;  // s; the press ends it
+  if (pace == 0) return Say(SystemCore::IsMobile() ? "tutorial-tap" : "tutorial-space-bar", kWaiting);
   for (const Ref<DynamicIndicator>& pointer : std::exchange(fPointers, {})) pointer->dispose();
   if (pace == 1) return;
   for (const int orientation : {DynamicIndicator::ORIENTATION_DOWN, DynamicIndicator::ORIENTATION_UP}) {

@@ -189,7 +189,7 @@ void WorldView::AskForLand(const Cell& cell) {
   constexpr int64_t kSecondPress = 500;  // ms
   if (platform::Runtime::Current().counterMs() < fLastTap + kSecondPress) return;
   const bool isLand = std::min(cell.x, cell.y) >= 0 && std::max(cell.x, cell.y) < Land::SIZE;
-  if (isLand && !IsUnlocked(cell) && !IsPlacing() && !IsDraggingCamera() && !IsPinching())
+  if (isLand && !IsUnlocked(cell) && HearsTaps())
     OnAreaLockClick.dispatch(cell.x / Land::AREA_SIZE, cell.y / Land::AREA_SIZE);
 }
 
@@ -330,7 +330,7 @@ void WorldView::SetSelectedObject(const Ref<UniverseIso>& thing) {
 }
 
 void WorldView::Tap(UniverseIso& thing) {
-  if (IsPlacing() || IsDraggingCamera() || IsPinching()) return;
+  if (!HearsTaps()) return;
   fLastTap = platform::Runtime::Current().counterMs();
   SetSelectedObject(RefTo(&thing));
   const Ref<UniverseObject> object = thing.UniverseObjectRef();

@@ -45,6 +45,7 @@ class WorldView : public WorldCamera {
   void BeginPlacing(const Ref<UniverseIso>& thing, Confirm confirm);
   bool CanBeginPlacing() const { return !IsPlacing() && !LockSelectedObject; }
   bool IsPlacing() const { return fConfirm != nullptr; }
+  bool HearsTaps() const { return !IsPlacing() && !IsDraggingCamera() && !IsPinching(); }
   void ConfirmPlacing();  // says so where it can't stand
   void CancelPlacing();
   std::optional<Cell> ForceMoveObjectLocation;  // where the next one goes first, whatever the player does

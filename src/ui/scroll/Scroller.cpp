@@ -8,6 +8,8 @@ namespace ui {
 
 using platform::Runtime, platform::Touch, platform::TouchEvent, platform::TouchPhase;
 
+constexpr double kInchesToDrag = 0.04, kInchesToSwipe = 0.1;
+
 static std::string Name(Axis axis, const std::string& property) {
   return (axis == Axis::HORIZONTAL ? "Horizontal" : "Vertical") + property;
 }
@@ -75,7 +77,12 @@ void Scroller::HearTouch(const TouchEvent& event) {
   }
   for (const Touch& touch : event.touches()) {
     if (touch.id != fTouchId) continue;
-    for (const Axis axis : kAxes) fSides[axis].finger = Along(axis, touch.position(*this));
+    const Point at = touch.position(*this);
+    for (const Axis axis : kAxes) fSides[axis].finger = Along(axis, at);
+    // A swipe is no press, also where nothing scrolls that way, or when it is over before the next frame.
+    const double way = std::hypot(at.x - fPressedAt.x, at.y - fPressedAt.y);
+    if (touch.phase == TouchPhase::MOVED && way > kInchesToSwipe * platform::Device::Current().dpi)
+      CancelPresses();
     if (touch.phase == TouchPhase::ENDED) Release();
     return;
   }
@@ -83,6 +90,7 @@ void Scroller::HearTouch(const TouchEvent& event) {
 
 void Scroller::Press(const Touch& touch) {
   fTouchId = touch.id;
+  fPressedAt = touch.position(*this);
   fIsStopped = false;
   constexpr double kStillMoving = 10;  // pixels to go: less looks like rest, and a tap is meant for an item
   bool wasMoving = false;
@@ -119,7 +127,6 @@ bool Scroller::MayDrag(Axis axis) const {
 }
 
 void Scroller::Follow(Axis axis) {
-  constexpr double kInchesToDrag = 0.04;
   Side& side = fSides[axis];
   ScrollMotion& motion = side.motion;
   motion.Follow(side.finger, Runtime::Current().counterMs());

@@ -105,6 +105,7 @@ class Scroller : public UIControl, public platform::Animatable {
   std::string fDisplayMode = "float", fInteractionMode = "touch";
   bool fClipContent = true, fIsStopped = false;
   int fTouchId = -1;
+  Point fPressedAt;
 };
 
 }  // namespace ui

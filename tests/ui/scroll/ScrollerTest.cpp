@@ -76,6 +76,23 @@ TEST_F(ScrollerTest, ATapOrAHeldFingerThrowsNothing) {
   EXPECT_EQ(20, Position());
 }
 
+TEST_F(ScrollerTest, ASwipeIsNoPressWhicheverWayAndHoweverQuick) {
+  const Ref<Button> button = Make<Button>("");
+  content->addChild(button);
+  Tick();
+  button->SetSize(200, 1100);
+  Tick();
+  std::string pressed;
+  const Connection connection = button->OnRelease.add([&] { pressed += "pressed "; });
+  for (const platform::Point& to : std::vector<platform::Point>{{53, 52}, {90, 50}, {50, 80}}) {
+    Input::Current().pressPointer({50, 50});
+    Input::Current().movePointer(to);
+    Input::Current().releasePointer(to);
+    Tick(40);
+  }
+  EXPECT_EQ("pressed ", pressed);
+}
+
 TEST_F(ScrollerTest, BeyondTheEndsItGivesWayAndSpringsBack) {
   struct Case {
     const char* says;
