@@ -144,7 +144,7 @@ TEST_F(HttpTest, MissingFilesAreMadeWhenTheyAreAskedFor) {
 
 TEST_F(HttpTest, ALateAnswerHoldsUpNoOther) {
   std::vector<Ref<platform::Loader>> loaders;
-  local->Do("{'do': 'file', 'path': '*.png', 'delay': 200}");
+  local->Do("{'do': 'file', 'path': '*.png', 'delay': 50}");
   int complete = 0;
   for (int i = 0; i < 100; ++i) {
     loaders.push_back(Make<platform::Loader>());
@@ -154,13 +154,13 @@ TEST_F(HttpTest, ALateAnswerHoldsUpNoOther) {
   // On the machine's own clock, so that the server really waits.
   const auto start = std::chrono::steady_clock::now();
   Runtime& runtime = Runtime::Current();
-  for (int64_t ms = 0; complete < 100 && ms < 20000;) {
+  for (int64_t ms = 0; complete < 100 && ms < 5000;) {
     runtime.pollSources(1);
     ms = std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::steady_clock::now() - start)
              .count();
     runtime.turn(ms, ms);
   }
   EXPECT_EQ(100, complete);
-  EXPECT_GE(runtime.counterMs(), 200);
-  EXPECT_LT(runtime.counterMs(), 10000) << "one after the other they take 20 seconds";
+  EXPECT_GE(runtime.counterMs(), 50);
+  EXPECT_LT(runtime.counterMs(), 2000);
 }
